@@ -255,7 +255,8 @@ template <class T> void Visitor::Visit(T& value) {
             if (isReading) value = nullptr;
             return;
         }
-        if (isReading) value = Make<typename T::Value>();
+        // What the file leaves out keeps the values that the owner gave it.
+        if (!value) value = Make<typename T::Value>();
         Visit(*value);
     } else if constexpr (isList<T>) {
         VisitList(value);

@@ -1,0 +1,100 @@
+#include "engine/files/Records.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+enum class Shape { Round, Square = 5 };
+ENUM_NAMES(Shape, Round, Square)
+
+struct ObjectId {
+    std::string Value;
+
+    template <class V> void VisitFields(V& visit) { visit("$oid", Value); }
+};
+
+struct Stored {
+    Ptr<ObjectId> Id;
+
+    template <class V> void VisitFields(V& visit) { visit("_id", Id); }
+};
+
+struct Section {
+    int size = 3;
+    std::optional<int> build = 7;
+
+    FIELDS(size, build)
+};
+
+struct Sample : Stored {
+    int whole = 1;
+    int64_t big = 2;
+    float real = 0.5f;
+    bool flag = true;
+    std::string text = "default";
+    Shape shape = Shape::Round;
+    std::optional<int> maybe;
+    Section section;
+    Ptr<Section> shared = Make<Section>(Section{9, 8});
+    std::vector<Section> sections;
+    OrderedMap<std::string, int> map;
+    Json free;
+
+    FIELDS_AFTER(Stored, whole, big, real, flag, text, shape, maybe, section, shared, sections, map, free)
+};
+
+std::string Changes(const std::string& json) {
+    auto parsed = Json::Parse(json);
+    if (!parsed) return "not JSON";
+    auto record = Records::FromJson<Sample>(*parsed);
+    if (!record) return "unreadable";
+    Json all = Records::ToJson(*record), changes = Json::MakeObject();
+    const Json defaults = Records::ToJson(Sample());
+    for (auto& [key, value] : all.Members())
+        if (value != defaults[key]) changes[key] = value;
+    return changes.ToText();
+}
+
+TEST(Records, ReadsWhatCanBeReadAndRefusesTheRest) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({})", R"({})"},
+        {R"({"unknown":{"a":[1]}})", R"({})"},
+        // Names: the exact one wins over one of another letter case.
+        {R"({"WHOLE":4})", R"({"whole":4})"},
+        {R"({"WHOLE":4,"whole":5})", R"({"whole":5})"},
+        // None keeps the default of what cannot be none.
+        {R"({"whole":null,"real":null,"flag":null,"text":null,"shape":null,"section":null,"map":null})",
+         R"({})"},
+        {R"({"section":{"build":null},"shared":null})",
+         R"({"section":{"size":3,"build":null},"shared":null})"},
+        {R"({"section":{"size":4},"shared":{"size":4}})",
+         R"({"section":{"size":4,"build":7},"shared":{"size":4,"build":8}})"},
+        // Numbers
+        {R"({"whole":3.0,"big":1.5E12,"maybe":0})", R"({"whole":3,"big":1500000000000,"maybe":0})"},
+        {R"({"big":9007199254740993})", R"({"big":9007199254740993})"},
+        {R"({"real":2})", R"({"real":2.0})"},
+        {R"({"whole":3.5})", "unreadable"},
+        {R"({"whole":2147483648})", "unreadable"},
+        {R"({"whole":"3"})", "unreadable"},
+        {R"({"flag":1})", "unreadable"},
+        {R"({"text":5})", "unreadable"},
+        // Enumerations
+        {R"({"shape":"Square"})", R"({"shape":5})"},
+        {R"({"shape":"square"})", R"({"shape":5})"},
+        {R"({"shape":5})", R"({"shape":5})"},
+        {R"({"shape":"Oval"})", "unreadable"},
+        // One bad element leaves its list, one bad member its whole record.
+        {R"({"sections":[{"size":1},{"size":"x"},{"size":2}]})",
+         R"({"sections":[{"size":1,"build":7},{"size":2,"build":7}]})"},
+        {R"({"section":{"size":"x"}})", "unreadable"},
+        {R"({"sections":{}})", "unreadable"},
+        {R"({"map":{"b":1,"a":2,"3":3}})", R"({"map":{"b":1,"a":2,"3":3}})"},
+        {R"({"free":{"z":[1,null,{"y":0.1}],"a":true}})", R"({"free":{"z":[1,null,{"y":0.1}],"a":true}})"},
+        {R"({"_id":{"$oid":"abc"}})", R"({"_id":{"$oid":"abc"}})"},
+        {R"([])", "unreadable"},
+        {R"({"whole":1)", "not JSON"},
+        {R"()", "not JSON"},
+    };
+    for (auto& [json, expected] : cases) EXPECT_EQ(Changes(json), expected) << json;
+}
+
+}
