@@ -1,0 +1,173 @@
+#include "engine/files/Files.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include <algorithm>
+#include <cstring>
+#include <fcntl.h>
+#include <fnmatch.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// None when the name would lead out of the folder.
+std::optional<fs::path> Locate(const std::string& name, const fs::path& folder) {
+    fs::path relative = name;
+    if (relative.is_absolute() || name.find('\0') != std::string::npos ||
+        std::ranges::count(relative, "..")) {
+        Log::Warning("a file name that leaves its folder was refused: " + name);
+        return {};
+    }
+    return folder / relative;
+}
+
+std::optional<fs::path> LocateEntry(const std::string& name, const fs::path& folder) {
+    return name.empty() || name == "." ? std::nullopt : Locate(name, folder);
+}
+
+class OpenFile {
+public:
+    OpenFile(const fs::path& path, int flags) : number(open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
+    ~OpenFile() {
+        if (number >= 0) close(number);
+    }
+    OpenFile(const OpenFile&) = delete;
+
+    const int number;
+};
+
+bool MakeFolders(const fs::path& folder) {
+    std::error_code error;
+    if (fs::is_directory(folder, error)) return true;
+    if (folder.has_parent_path() && folder.parent_path() != folder) MakeFolders(folder.parent_path());
+    return mkdir(folder.c_str(), 0700) == 0 || errno == EEXIST;
+}
+
+bool WriteAll(int file, std::string_view content) {
+    while (!content.empty()) {
+        ssize_t written = write(file, content.data(), content.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        content.remove_prefix(size_t(written));
+    }
+    return true;
+}
+
+// On virtual time a file is as old as the game's clock says.
+void StampVirtualTime(int file) {
+    int64_t now = Clock::UtcEpoch();
+    const timespec times[] = {{now / 1000, now % 1000 * 1000000}, {now / 1000, now % 1000 * 1000000}};
+    futimens(file, times);
+}
+
+enum class Outcome { Done, Failed, Overtaken };
+
+Outcome TryReplace(const fs::path& path, const fs::path& temporary, std::string_view content) {
+    OpenFile file(temporary, O_WRONLY | O_CREAT);
+    struct stat mine, there;
+    if (file.number < 0 || flock(file.number, LOCK_EX) != 0 || fstat(file.number, &mine) != 0)
+        return Outcome::Failed;
+    // Whoever held the lock has renamed this file: it is no longer the temporary one.
+    if (stat(temporary.c_str(), &there) != 0 || there.st_ino != mine.st_ino) return Outcome::Overtaken;
+
+    bool isWritten = ftruncate(file.number, 0) == 0 && WriteAll(file.number, content);
+    if (isWritten && Clock::IsVirtual()) StampVirtualTime(file.number);
+    if (isWritten && fsync(file.number) == 0 && rename(temporary.c_str(), path.c_str()) == 0)
+        return Outcome::Done;
+    int reason = errno;
+    unlink(temporary.c_str());
+    errno = reason;
+    return Outcome::Failed;
+}
+
+}
+
+bool Files::Exists(const std::string& name, Folder folder) {
+    auto path = LocateEntry(name, folder);
+    std::error_code error;
+    return path && fs::exists(*path, error);
+}
+
+std::optional<std::string> Files::ReadBytes(const std::string& name, Folder folder) {
+    auto path = LocateEntry(name, folder);
+    if (!path) return {};
+    OpenFile file(*path, O_RDONLY);
+    struct stat info;
+    if (file.number < 0 || fstat(file.number, &info) != 0 || !S_ISREG(info.st_mode)) return {};
+    std::string content(size_t(info.st_size), '\0');
+    size_t size = 0;
+    while (size < content.size()) {
+        ssize_t count = read(file.number, content.data() + size, content.size() - size);
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) return {};
+        if (count == 0) break;
+        size += size_t(count);
+    }
+    content.resize(size);
+    return content;
+}
+
+std::optional<std::string> Files::ReadText(const std::string& name, Folder folder) {
+    auto text = ReadBytes(name, folder);
+    if (text && text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);
+    return text;
+}
+
+bool Files::Write(const std::string& name, std::string_view content, Folder folder) {
+    auto path = LocateEntry(name, folder);
+    if (!path || !path->has_filename()) return false;
+    // Hidden, so that no listing finds it; one name, so that nothing is left lying when the program is
+    // killed.
+    fs::path temporary = path->parent_path() / ("." + path->filename().string() + ".new");
+    MakeFolders(path->parent_path());
+    Outcome outcome;
+    do outcome = TryReplace(*path, temporary, content);
+    while (outcome == Outcome::Overtaken);
+    if (outcome == Outcome::Failed)
+        Log::Warning("the file " + name + " was not written: " + std::strerror(errno));
+    return outcome == Outcome::Done;
+}
+
+bool Files::Delete(const std::string& name, Folder folder) {
+    auto path = LocateEntry(name, folder);
+    return path && unlink(path->c_str()) == 0;
+}
+
+std::optional<DateTime> Files::WriteTime(const std::string& name, Folder folder) {
+    auto path = LocateEntry(name, folder);
+    struct stat info;
+    if (!path || stat(path->c_str(), &info) != 0) return {};
+    return DateTime::FromEpoch(info.st_mtim.tv_sec * 1000) + TimeSpan{info.st_mtim.tv_nsec / 100};
+}
+
+bool Files::MakeFolder(const std::string& name, Folder folder) {
+    auto path = LocateEntry(name, folder);
+    return path && MakeFolders(*path);
+}
+
+bool Files::DeleteFolder(const std::string& name, Folder folder) {
+    auto path = LocateEntry(name, folder);
+    std::error_code error;
+    return path && fs::is_directory(*path, error) && fs::remove_all(*path, error) != uintmax_t(-1);
+}
+
+std::vector<std::string> Files::List(const std::string& subFolder, const std::string& pattern, Depth depth,
+                                     Folder folder) {
+    std::vector<std::string> names;
+    auto start = Locate(subFolder, folder);
+    if (!start) return names;
+    std::error_code error;
+    fs::recursive_directory_iterator entry(*start, error), end;
+    for (; !error && entry != end; entry.increment(error)) {
+        if (depth == Depth::Top) entry.disable_recursion_pending();
+        const fs::path& path = entry->path();
+        if (entry->is_regular_file(error) &&
+            fnmatch(pattern.c_str(), path.filename().c_str(), FNM_PERIOD) == 0)
+            names.push_back(path.lexically_relative(folder).string());
+    }
+    std::ranges::sort(names);
+    return names;
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/DateTime.h"
+#include "engine/files/Folders.h"
+#include <string_view>
+#include <vector>
+
+// Files by a name relative to a folder, the persistent data folder unless another one is given. A name that
+// would lead out of it is refused. Texts are UTF-8; bytes travel as std::string too. Any thread.
+namespace Files {
+
+using Folder = const std::filesystem::path&;
+
+bool Exists(const std::string& name, Folder folder = Folders::Data());
+// None when the file is missing or cannot be read.
+std::optional<std::string> ReadText(const std::string& name, Folder folder = Folders::Data());
+std::optional<std::string> ReadBytes(const std::string& name, Folder folder = Folders::Data());
+// Makes missing folders. A program that is killed meanwhile leaves the old content or the new one. Only the
+// user can read what is written.
+bool Write(const std::string& name, std::string_view content, Folder folder = Folders::Data());
+bool Delete(const std::string& name, Folder folder = Folders::Data());
+std::optional<DateTime> WriteTime(const std::string& name, Folder folder = Folders::Data());
+
+bool MakeFolder(const std::string& name, Folder folder = Folders::Data());
+// With all that is in it.
+bool DeleteFolder(const std::string& name, Folder folder = Folders::Data());
+
+enum class Depth { Top, Nested };
+// Names of the files in a sub-folder ("" is the folder itself) that match a pattern with * and ?, in order.
+std::vector<std::string> List(const std::string& subFolder, const std::string& pattern,
+                              Depth depth = Depth::Top, Folder folder = Folders::Data());
+
+}

@@ -1,0 +1,15 @@
+#include "engine/files/Folders.h"
+#include <cstdlib>
+#include <gtest/gtest.h>
+
+// Every test program works in a fresh folder of its own, never in the player's.
+class TestFolder : public testing::Environment {
+    void SetUp() override {
+        std::string name = testing::TempDir() + "kestrow-tests-XXXXXX";
+        ASSERT_TRUE(mkdtemp(name.data()));
+        Folders::SetHome(name);
+    }
+    void TearDown() override { std::filesystem::remove_all(Folders::Home()); }
+};
+
+static testing::Environment* const testFolder = testing::AddGlobalTestEnvironment(new TestFolder);

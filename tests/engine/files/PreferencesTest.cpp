@@ -1,0 +1,61 @@
+#include "engine/files/Preferences.h"
+#include "engine/files/Credentials.h"
+#include "engine/files/Files.h"
+#include <gtest/gtest.h>
+
+// Drops what is in memory, as a new start would.
+static void Restart() {
+    Preferences::Save();
+    Folders::SetEnvironment("preview");
+    Preferences::Has("");
+    Folders::SetEnvironment("live");
+}
+
+TEST(Preferences, KeepTypedValuesAcrossRuns) {
+    Preferences::SetInt("int", -5);
+    Preferences::SetFloat("float", 3);
+    Preferences::SetText("text", "å\"\n");
+    EXPECT_EQ(Preferences::GetInt("int"), -5);
+    EXPECT_FALSE(Files::Exists("preferences.json", Folders::Root()));
+    Restart();
+    EXPECT_EQ(Preferences::GetInt("int"), -5);
+    EXPECT_EQ(Preferences::GetFloat("float"), 3);
+    EXPECT_EQ(Preferences::GetText("text"), "å\"\n");
+
+    EXPECT_EQ(Preferences::GetInt("float", 7), 7);
+    EXPECT_EQ(Preferences::GetFloat("int", 7), 7);
+    EXPECT_EQ(Preferences::GetText("int", "seven"), "seven");
+    EXPECT_EQ(Preferences::GetInt("missing", 7), 7);
+
+    Preferences::Delete("int");
+    Restart();
+    EXPECT_FALSE(Preferences::Has("int"));
+    EXPECT_TRUE(Preferences::Has("text"));
+}
+
+TEST(Preferences, EachEnvironmentHasItsOwn) {
+    Preferences::SetText("place", "live");
+    Folders::SetEnvironment("preview");
+    EXPECT_FALSE(Preferences::Has("place"));
+    Preferences::SetText("place", "preview");
+    Folders::SetEnvironment("live");
+    EXPECT_EQ(Preferences::GetText("place"), "live");
+}
+
+TEST(Preferences, AnUnreadableFileStartsAnew) {
+    Restart();
+    Folders::SetEnvironment("broken");
+    Files::Write("preferences.json", "{\"a\":", Folders::Root());
+    EXPECT_FALSE(Preferences::Has("a"));
+    Folders::SetEnvironment("live");
+}
+
+TEST(Credentials, AreKeptAndRemoved) {
+    EXPECT_EQ(Credentials::Get("name"), "");
+    EXPECT_TRUE(Credentials::Set("name", "driver"));
+    EXPECT_TRUE(Credentials::Set("password", "secret"));
+    EXPECT_EQ(Credentials::Get("name"), "driver");
+    EXPECT_TRUE(Credentials::Set("name", ""));
+    EXPECT_EQ(Credentials::Get("name"), "");
+    EXPECT_EQ(Files::ReadText("credentials.json", Folders::Root()), "{\"password\":\"secret\"}");
+}
