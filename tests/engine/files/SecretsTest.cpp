@@ -1,0 +1,9 @@
+#include "engine/files/Secrets.h"
+#include "engine/files/Json.h"
+#include <gtest/gtest.h>
+
+TEST(Secrets, AreMaskedAtAnyDepth) {
+    Json answer =
+        *Json::Parse(R"({"a": [{"password": "KSTW-1", "name": "Nora"}], "code": 7, "apiKey": null})");
+    EXPECT_EQ(MaskedText(answer), R"({"a":[{"password":"***","name":"Nora"}],"code":"***","apiKey":null})");
+}
