@@ -14,3 +14,4 @@ void Visitor::Value(Gradient&) { Refuse("a gradient"); }
 void Visitor::Value(SceneEvent&) { Refuse("an event"); }
 void Visitor::Reference(RefBase&, const SceneClass*) { Refuse("a reference"); }
 void Visitor::Asset(AssetPtrBase&, const SceneClass*) { Refuse("an asset"); }
+void Visitor::Link(AssetLinkBase&, const SceneClass*) { Refuse("an asset"); }

@@ -11,12 +11,15 @@
 #include <string>
 #include <vector>
 
+class AssetLinkBase;
 class AssetPtrBase;
 class Curve;
 class Gradient;
 class Json;
+class Object;
 class SceneClass;
 class SceneEvent;
+template <class T> class AssetLink;
 template <class T> class AssetPtr;
 
 // A value did not fit its field.
@@ -55,10 +58,9 @@ template <class E> std::string_view NameOf(E value) {
     }
 #define VISIT_FIELD(field) visit(#field, field);
 
-// Set by the registration of a component or asset class, so that a field's class may be unknown to its header.
-template <class T> struct ClassKey {
-    static inline const SceneClass* info = nullptr;
-};
+// Set by the registration of a component or asset class, so that a field's class may be unknown to its
+// header.
+template <class T> struct ClassKey { static inline const SceneClass* info = nullptr; };
 
 // Walks over the fields of a record or component: readers fill them, writers take their values.
 class Visitor {
@@ -69,7 +71,11 @@ public:
     template <class T> void operator()(const char* name, T& value) {
         if (!Enter(name)) return;
         Leaving leaving{*this};
-        Visit(value);
+        try {
+            Visit(value);
+        } catch (const Error& error) {
+            if (!Recover(name, error)) throw;
+        }
     }
     template <class T> void Visit(T& value);
 
@@ -79,6 +85,8 @@ protected:
     // False: the field is passed over.
     virtual bool Enter(std::string_view name) = 0;
     virtual void Leave() = 0;
+    // True: the field was faulty, and the others are read all the same.
+    virtual bool Recover(std::string_view, const Error&) { return false; }
 
     virtual void Value(bool& value) = 0;
     virtual void Value(int64_t& value) = 0;
@@ -109,8 +117,10 @@ protected:
     virtual void Value(Curve& value);
     virtual void Value(Gradient& value);
     virtual void Value(SceneEvent& value);
+    // Without a type it refers to an object.
     virtual void Reference(RefBase& value, const SceneClass* type);
     virtual void Asset(AssetPtrBase& value, const SceneClass* type);
+    virtual void Link(AssetLinkBase& value, const SceneClass* type);
 
 private:
     struct Leaving {
@@ -125,8 +135,14 @@ private:
 
 namespace FieldTypes {
 
-template <class T> concept Record = requires(T& value, Visitor& visitor) { value.VisitFields(visitor); };
-template <class T> concept Named = requires(T value) { NamesOf(value); };
+template <class T>
+concept Record = requires(T& value, Visitor& visitor) {
+    value.VisitFields(visitor);
+};
+template <class T>
+concept Named = requires(T value) {
+    NamesOf(value);
+};
 template <class T> inline constexpr bool isList = false;
 template <class T> inline constexpr bool isList<std::vector<T>> = true;
 template <class T> inline constexpr bool isArray = false;
@@ -139,10 +155,10 @@ template <class T> inline constexpr bool isRef = false;
 template <class T> inline constexpr bool isRef<Ref<T>> = true;
 template <class T> inline constexpr bool isAsset = false;
 template <class T> inline constexpr bool isAsset<AssetPtr<T>> = true;
+template <class T> inline constexpr bool isLink = false;
+template <class T> inline constexpr bool isLink<AssetLink<T>> = true;
 template <class T> struct Target;
-template <template <class> class Holder, class T> struct Target<Holder<T>> {
-    using Type = T;
-};
+template <template <class> class Holder, class T> struct Target<Holder<T>> { using Type = T; };
 template <class T> inline constexpr bool isMap = false;
 template <class K, class V> inline constexpr bool isMap<std::map<K, V>> = true;
 template <class K, class V> inline constexpr bool isMap<OrderedMap<K, V>> = true;
@@ -153,7 +169,8 @@ template <class T> void Visitor::VisitNumber(T& value) {
     int64_t number = int64_t(value);
     Value(number);
     if (!isReading) return;
-    if (number != int64_t(T(number))) throw FieldError("the number " + std::to_string(number) + " is out of range");
+    if (number != int64_t(T(number)))
+        throw FieldError("the number " + std::to_string(number) + " is out of range");
     value = T(number);
 }
 
@@ -240,9 +257,14 @@ template <class T> void Visitor::Visit(T& value) {
         Numbers(numbers);
         value = {{numbers[0], numbers[1]}, {numbers[2], numbers[3]}};
     } else if constexpr (isRef<T>) {
-        Reference(value, ClassKey<typename Target<T>::Type>::info);
+        using Type = typename Target<T>::Type;
+        if (!std::same_as<Type, Object> && !ClassKey<Type>::info)
+            throw Error("a referred class is not registered");
+        Reference(value, ClassKey<Type>::info);
     } else if constexpr (isAsset<T>) {
         Asset(value, ClassKey<typename Target<T>::Type>::info);
+    } else if constexpr (isLink<T>) {
+        Link(value, ClassKey<typename Target<T>::Type>::info);
     } else if constexpr (isOptional<T>) {
         if (!Optional(value.has_value())) {
             if (isReading) value.reset();

@@ -4,6 +4,7 @@
 #include <map>
 #include <optional>
 #include <thread>
+#include <vector>
 
 namespace {
 
@@ -17,12 +18,14 @@ ActionQueue queue;
 std::mutex timerLock;
 std::multimap<double, Timer> timers;
 
-std::optional<Timer> TakeDueTimer(double now) {
+std::vector<Timer> TakeDueTimers(double now) {
     std::lock_guard guard(timerLock);
-    if (timers.empty() || timers.begin()->first > now) return {};
-    Timer timer = std::move(timers.begin()->second);
-    timers.erase(timers.begin());
-    return timer;
+    std::vector<Timer> due;
+    while (!timers.empty() && timers.begin()->first <= now) {
+        due.push_back(std::move(timers.begin()->second));
+        timers.erase(timers.begin());
+    }
+    return due;
 }
 
 }
@@ -40,9 +43,9 @@ bool MainQueue::IsMainThread() { return std::this_thread::get_id() == mainThread
 
 void MainQueue::Run() {
     queue.Drain();
-    double now = Clock::RealSeconds(); // timers started by timers wait for the next frame
-    while (auto timer = TakeDueTimer(now))
-        if (!timer->owner || Entity::IsAlive(*timer->owner)) Log::Guarded("timer", timer->action);
+    // Taken all at once: timers started by timers wait for the next frame.
+    for (Timer& timer : TakeDueTimers(Clock::RealSeconds()))
+        if (!timer.owner || Entity::IsAlive(*timer.owner)) Log::Guarded("timer", timer.action);
 }
 
 void MainQueue::Clear() {

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/scene/Object.h"
+
+// Brings components to life, runs their callbacks in order, and buries them. For the frame loop, Object and
+// Component; game code never calls it.
+class Lifecycle {
+public:
+    // Callbacks of all parts whose "active in the scene" has just changed. While one of these lives, changes
+    // are gathered and run together at its end, as on a scene load.
+    class Batch {
+    public:
+        Batch();
+        ~Batch();
+    };
+
+    static void RefreshActivity(Object& object);
+    static void RefreshEnabled(Component& component);
+    static void ComponentAdded(Component& component);
+
+    static void Destroy(Object& object);
+    static void Destroy(Component& component);
+    static void DestroyNow(const std::vector<Object*>& objects);
+
+    // Phases of a frame.
+    static void RunStarts();
+    static void RunFixedSteps();
+    static void RunUpdates();
+    static void RunLateUpdates();
+    static void RunDestruction();
+
+    // Objects without a parent, in scene order.
+    static std::vector<Object*>& Roots();
+
+private:
+    static void SetActivity(Object& object, bool isActive, std::vector<Ref<Component>>& changed);
+    static void RunActivity(std::vector<Ref<Component>> changed);
+    static void RefreshOn(Component& component);
+    static void MarkDead(Object& object, uint32_t batch);
+    static void MarkDead(Component& component, uint32_t batch);
+    static void CollectComponents(const Object& object, std::vector<Component*>& all);
+    static void SayGoodbye(uint32_t batch, std::vector<Component*> components);
+    static void SortByOrder(std::vector<Component*>& components);
+    static void Run(std::vector<Component*>& listeners, void (Component::*callback)(), const char* name);
+    static void Forget(std::vector<Component*>& listeners);
+};
