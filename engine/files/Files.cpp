@@ -1,4 +1,5 @@
 #include "engine/files/Files.h"
+#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include <algorithm>
@@ -170,4 +171,8 @@ std::vector<std::string> Files::List(const std::string& subFolder, const std::st
     }
     std::ranges::sort(names);
     return names;
+}
+
+Task<std::string> Files::Load(const std::string& name, Folder folder) {
+    return Background::Run([=, folder = fs::path(folder)] { return ReadBytes(name, folder); });
 }

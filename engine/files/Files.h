@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/DateTime.h"
+#include "engine/core/Task.h"
 #include "engine/files/Folders.h"
 #include <string_view>
 #include <vector>
@@ -28,5 +29,8 @@ enum class Depth { Top, Nested };
 // Names of the files in a sub-folder ("" is the folder itself) that match a pattern with * and ?, in order.
 std::vector<std::string> List(const std::string& subFolder, const std::string& pattern,
                               Depth depth = Depth::Top, Folder folder = Folders::Data());
+
+// Reads a file that ships with the game; it arrives in a later frame. No value when it is missing.
+Task<std::string> Load(const std::string& name, Folder folder = Folders::BuiltIn());
 
 }

@@ -66,3 +66,13 @@ TEST(Files, ManyThreadsMayWriteOneFile) {
     for (auto& thread : threads) thread.join();
     Files::Delete("shared");
 }
+
+TEST(Files, LoadedFilesArriveLater) {
+    Files::Write("data/a.txt", "text");
+    auto present = Files::Load("data/a.txt", Folders::Data()), missing = Files::Load("data/b.txt");
+    EXPECT_FALSE(present.IsDone());
+    while (!present.IsDone() || !missing.IsDone()) MainQueue::Run();
+    EXPECT_EQ(present.Value(), "text");
+    EXPECT_EQ(missing.State(), TaskState::NoValue);
+    Files::DeleteFolder("data");
+}

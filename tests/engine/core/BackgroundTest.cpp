@@ -1,0 +1,116 @@
+#include "engine/core/Background.h"
+#include "engine/core/Clock.h"
+#include <future>
+#include <gtest/gtest.h>
+#include <thread>
+
+namespace {
+
+using Text = std::optional<std::string>;
+
+class BackgroundTest : public testing::Test {
+protected:
+    BackgroundTest() { Clock::UseVirtualTime(0); }
+    ~BackgroundTest() override { MainQueue::Clear(); }
+
+    static void Frame(double length = 0.1) {
+        Background::WaitUntilIdle();
+        Clock::BeginFrame(length);
+        MainQueue::Run();
+    }
+    // What became of the task, as its continuation saw it.
+    static std::string Outcome(const Task<std::string>& task) {
+        std::string outcome = "nothing";
+        task.Then([&](const Task<std::string>& task) {
+            EXPECT_TRUE(MainQueue::IsMainThread());
+            static const char* const states[] = {"under way", "value ", "no value ", "cancelled", "failed "};
+            outcome = states[int(task.State())];
+            if (task.HasValue())
+                outcome += task.Value();
+            else if (task.State() != TaskState::Cancelled)
+                outcome += task.Problem();
+            if (task.Code()) outcome += " " + std::to_string(task.Code());
+        });
+        EXPECT_EQ(outcome, "nothing");
+        Frame();
+        return outcome;
+    }
+};
+
+TEST_F(BackgroundTest, TasksEndInFourWays) {
+    EXPECT_EQ(Outcome(Background::Run([] { return Text("five"); })), "value five");
+    EXPECT_EQ(Outcome(Background::Run([] { return Text(); })), "no value ");
+    EXPECT_EQ(Outcome(Background::Run([]() -> Text { throw NoValue("NotFound", 404); })),
+              "no value NotFound 404");
+    EXPECT_EQ(Outcome(Background::Run([]() -> Text { throw std::runtime_error("bad"); })), "failed bad");
+    auto cancelled = Background::Run([] { return Text("late"); });
+    cancelled.Cancel();
+    Frame();
+    EXPECT_TRUE(cancelled.IsDone());
+    EXPECT_THROW(Task<std::string>().Value(), Error);
+}
+
+TEST_F(BackgroundTest, ValuesAreConverted) {
+    auto length = [](Text text) {
+        return Background::Run([=] { return text; }).Map([](const std::string& text) {
+            if (text.empty()) throw Error("empty");
+            return text == "none" ? std::nullopt : std::optional(std::to_string(text.size()));
+        });
+    };
+    EXPECT_EQ(Outcome(length("four")), "value 4");
+    EXPECT_EQ(Outcome(length("none")), "no value ");
+    EXPECT_EQ(Outcome(length("")), "failed empty");
+    EXPECT_EQ(Outcome(length({})), "no value ");
+}
+
+TEST_F(BackgroundTest, AFrameWaitsForWorkButNotForDelays) {
+    auto slow = Background::Run([] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        return Text("done");
+    });
+    Frame();
+    EXPECT_TRUE(slow.IsDone());
+
+    auto delayed = Background::Run([] {
+        Background::Delay(250);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        return Text("done");
+    });
+    for (int frame = 1; frame <= 4; ++frame) {
+        Frame();
+        EXPECT_EQ(delayed.IsDone(), frame == 4) << frame; // its time comes in the third one
+    }
+}
+
+TEST_F(BackgroundTest, ATimeLimitCancelsAndStopsTheWork) {
+    std::promise<void> stopped;
+    auto silent = Background::Run(
+        [waiting = stopped.get_future().share()] {
+            Background::HeldBack guard;
+            waiting.wait();
+            return Text("late");
+        },
+        [&] { stopped.set_value(); });
+    silent.CancelAfter(150);
+    Frame();
+    EXPECT_FALSE(silent.IsDone());
+    Frame();
+    Frame();
+    EXPECT_EQ(silent.State(), TaskState::Cancelled);
+    Frame();
+    EXPECT_EQ(silent.State(), TaskState::Cancelled);
+}
+
+TEST_F(BackgroundTest, TheEndWakesWhatIsDelayed) {
+    auto delayed = Background::Run([] {
+        Background::Delay(1000000);
+        return Text("done");
+    });
+    Frame();
+    MainQueue::Clear();
+    Background::WaitUntilIdle();
+    MainQueue::Run();
+    EXPECT_TRUE(delayed.IsDone());
+}
+
+}
