@@ -48,7 +48,8 @@ template <class E> std::string_view NameOf(E value) {
 }
 
 // FIELDS(a, b) in a record lists the members that files and answers carry, once for reading, writing,
-// copying and tests. FIELDS_AFTER(Base, a, b) puts those of a base record before them.
+// copying and tests. FIELDS_AFTER(Base, a, b) puts those of a base record before them. A record whose keys are
+// not its members' names has a VisitFields of its own: visit("_id", id); visit.WriteOnly("hex", ToHex());
 #define FIELDS(...)                                                                                          \
     template <class V> void VisitFields([[maybe_unused]] V& visit) { FOR_EACH(VISIT_FIELD, __VA_ARGS__) }
 #define FIELDS_AFTER(base, ...)                                                                              \
@@ -78,6 +79,10 @@ public:
         }
     }
     template <class T> void Visit(T& value);
+    // A value that is worked out anew by each reader.
+    template <class T> void WriteOnly(const char* name, T value) {
+        if (!isReading) (*this)(name, value);
+    }
 
     const bool isReading;
 
@@ -142,6 +147,11 @@ concept Record = requires(T& value, Visitor& visitor) {
 template <class T>
 concept Named = requires(T value) {
     NamesOf(value);
+};
+// Kept in files as a text, but not any: ids, date-times.
+template <class T>
+concept TextForm = requires(const T& value) {
+    { T::Parse(value.ToText()) } -> std::same_as<std::optional<T>>;
 };
 template <class T> inline constexpr bool isList = false;
 template <class T> inline constexpr bool isList<std::vector<T>> = true;
@@ -250,6 +260,13 @@ template <class T> void Visitor::Visit(T& value) {
         else
             Value(number);
         if (isReading) value = T(number);
+    } else if constexpr (TextForm<T>) {
+        std::string text = value.ToText();
+        Value(text);
+        if (!isReading) return;
+        auto parsed = T::Parse(text);
+        if (!parsed) throw FieldError("unexpected text " + text);
+        value = *parsed;
     } else if constexpr (std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Vec4>) {
         Numbers({&value.x, size_t(T::length())});
     } else if constexpr (std::same_as<T, Rect>) {

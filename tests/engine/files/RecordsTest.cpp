@@ -1,4 +1,6 @@
 #include "engine/files/Records.h"
+#include "engine/core/DateTime.h"
+#include "engine/files/Guid.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -38,8 +40,11 @@ struct Sample : Stored {
     std::vector<Section> sections;
     OrderedMap<std::string, int> map;
     Json free;
+    Guid guid;
+    std::optional<DateTime> time;
 
-    FIELDS_AFTER(Stored, whole, big, real, flag, text, shape, maybe, section, shared, sections, map, free)
+    FIELDS_AFTER(Stored, whole, big, real, flag, text, shape, maybe, section, shared, sections, map, free,
+                 guid, time)
 };
 
 std::string Changes(const std::string& json) {
@@ -90,11 +95,45 @@ TEST(Records, ReadsWhatCanBeReadAndRefusesTheRest) {
         {R"({"map":{"b":1,"a":2,"3":3}})", R"({"map":{"b":1,"a":2,"3":3}})"},
         {R"({"free":{"z":[1,null,{"y":0.1}],"a":true}})", R"({"free":{"z":[1,null,{"y":0.1}],"a":true}})"},
         {R"({"_id":{"$oid":"abc"}})", R"({"_id":{"$oid":"abc"}})"},
+        {R"({"guid":"7A3E61C0-52BF-4E9D-8C27-E06B9F4A1D38"})",
+         R"({"guid":"7a3e61c0-52bf-4e9d-8c27-e06b9f4a1d38"})"},
+        {R"({"guid":null,"time":null})", R"({})"},
+        {R"({"guid":"7a3e"})", "unreadable"},
+        {R"({"time":"2021-03-04T05:06:07+01:00"})", R"({"time":"2021-03-04T04:06:07Z"})"},
+        {R"({"time":"yesterday"})", "unreadable"},
         {R"([])", "unreadable"},
         {R"({"whole":1)", "not JSON"},
         {R"()", "not JSON"},
     };
     for (auto& [json, expected] : cases) EXPECT_EQ(Changes(json), expected) << json;
+}
+
+struct Match {
+    std::string color = "grey";
+
+    template <class V> void VisitFields(V& visit) {
+        visit("color", color);
+        visit.WriteOnly("ColorHex", std::string(color == "grey" ? "808080" : "FFFFFF"));
+    }
+};
+
+TEST(Records, WritesInOrderWithNullsAndReadsItAllBack) {
+    EXPECT_EQ(Records::ToJson(Match()).ToText(), R"({"color":"grey","ColorHex":"808080"})");
+    EXPECT_EQ(Records::FromJson<Match>({{"color", "white"}, {"ColorHex", 5}})->color, "white");
+
+    Sample sample;
+    sample.big = INT64_MIN;
+    sample.real = 0.1f;
+    sample.text = "\"\\ \n\x01 å";
+    sample.sections = {{1, {}}, {2, 3}};
+    sample.map["b"] = 1;
+    sample.free = Json{{"double", 0.1 + 0.2}, {"list", Json::MakeList()}, {"object", Json::MakeObject()}};
+    sample.time = DateTime::Of(2021, 3, 4) + TimeSpan{1};
+    std::string text = Records::ToJson(sample).ToText();
+    const std::string start =
+        R"({"_id":null,"whole":1,"big":-9223372036854775808,"real":0.1,"flag":true,"text":"\"\\ \n\u0001 å")";
+    EXPECT_EQ(text.substr(0, start.size()), start);
+    EXPECT_EQ(Records::ToJson(*Records::FromJson<Sample>(*Json::Parse(text))).ToText(), text);
 }
 
 }
