@@ -40,6 +40,12 @@ float Curve::At(float time) const {
            (t3 - t2) * length * b.in;
 }
 
+float Curve::HeldAt(float time) const {
+    if (keys.empty()) return 0;
+    auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);
+    return next == keys.begin() ? next->value : next[-1].value;
+}
+
 Gradient::Gradient(std::vector<ColorKey> colors, std::vector<AlphaKey> alphas)
     : colors(std::move(colors)), alphas(std::move(alphas)) {}
 

@@ -17,6 +17,8 @@ public:
     static Curve Linear(const std::vector<Vec2>& points);
 
     float At(float time) const;
+    // The value of the last key up to then, without a way to the next.
+    float HeldAt(float time) const;
     void Add(const Key& key);
     void MakeLinear();
     const std::vector<Key>& Keys() const { return keys; }

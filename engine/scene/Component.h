@@ -52,6 +52,8 @@ public:
     virtual void OnFocus(bool) {}
     virtual void OnQuit() {}
     virtual void OnLowMemory() {}
+    // A clip has written one of the scene fields.
+    virtual void OnFieldAnimated() {}
 
     template <class V> void VisitSceneFields(V&) {}
     template <class S> void CopySceneFields(const S&) {}

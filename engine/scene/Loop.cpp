@@ -1,4 +1,5 @@
 #include "engine/scene/Loop.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
@@ -19,6 +20,7 @@ void Loop::Frame(double realFrameTime) {
     Lifecycle::RunUpdates();
     Routines::RunFrame();
     Tweens::Run();
+    Animator::RunAll();
     Lifecycle::RunLateUpdates();
     { StepBlend::Drawing drawing(untilNextStep / Clock::StepLength()); }
     Routines::RunEndOfFrame();
