@@ -1,13 +1,70 @@
-#include "engine/files/Json.h"
-#include <filesystem>
-#include <fstream>
+#include "tests/content/ContentCheck.h"
+#include <functional>
 #include <gtest/gtest.h>
 
-TEST(Content, EveryDataFileIsJson) {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator("assets")) {
-        if (entry.path().extension() != ".json") continue;
-        std::ifstream file(entry.path());
-        std::string text(std::istreambuf_iterator<char>(file), {});
-        EXPECT_TRUE(Json::Parse(text)) << entry.path();
+static std::string Lines(const std::vector<std::string>& misses) {
+    std::string lines;
+    for (const std::string& miss : misses) lines += miss + "\n";
+    return lines;
+}
+
+TEST(Content, FitsTogether) { EXPECT_EQ(Lines(ContentCheck("assets", "game").Run()), ""); }
+
+TEST(Content, MissesAreFound) {
+    auto list = [](ContentCheck& check, const char* file, const char* name) -> Json::List& {
+        return check.data[file][name].EditItems();
+    };
+    auto strings = [](ContentCheck& check, const char* code) -> Json& {
+        return check.data[std::string("localization/") + code + "_localization.json"]["Strings"];
+    };
+    struct {
+        const char* miss;
+        std::function<void(ContentCheck&)> breakIt;
+    } cases[] = {
+        {"unicars: the versions", [&](auto& check) { check.data["build.json"]["UnicarsVersion"] = 2; }},
+        {"\"pebble\" is empty or stands there twice",
+         [&](auto& check) { list(check, "serverfiles/unicars.json", "Unicars")[1]["Uni_key"] = "pebble"; }},
+        {"car sprocket: its Index lies between two workshop levels",
+         [&](auto& check) { list(check, "serverfiles/unicars.json", "Unicars")[1]["Index"] = 10; }},
+        {"no text for body_type_boat",
+         [&](auto& check) { list(check, "serverfiles/unicars.json", "Unicars")[1]["Body_type"] = "boat"; }},
+        {"toolboxes are 0 to 4",
+         [&](auto& check) { list(check, "serverfiles/toolboxes.json", "Toolboxes")[1]["Toolbox_id"] = 0; }},
+        {"driver level 7: number or total XP",
+         [&](auto& check) {
+             list(check, "serverfiles/driverprogression.json", "DriverProgressionLevels")[7]["Total_xp"] = 5;
+         }},
+        {"achievement races: the goals do not rise",
+         [&](auto& check) {
+             list(check, "serverfiles/achievements.json", "Achievements")[0]["Goals"]
+                 .EditItems()[1]["Value"] = 5;
+         }},
+        {"texts in fr: no Strings/shop/greens",
+         [&](auto& check) { strings(check, "fr")["shop"].Remove("greens"); }},
+        {"texts in ru: Strings/carlist/cost is blank or has other placeholders",
+         [&](auto& check) { strings(check, "ru")["carlist"]["cost"] = "Цена"; }},
+        {"texts in de: Strings/shop/extra is not there in en",
+         [&](auto& check) { strings(check, "de")["shop"]["extra"] = "Mehr"; }},
+        {"race_dust: no common car may take part",
+         [&](auto& check) {
+             list(check, "backend/races.json", "races")[4]["needs"]["excl_prime_tag"].Add("OFFROAD");
+         }},
+        {"makes a profit",
+         [&](auto& check) { list(check, "backend/shop.json", "goods")[0]["cost"]["tools"] = 400; }},
+        {"Nora Vang has an unknown car boat",
+         [&](auto& check) {
+             list(check, "backend/players.json", "friends")[0]["cars"].EditItems()[0]["unicar"] = "boat";
+         }},
+        {"policy_tos.json", [&](auto& check) { check.texts["delivery/policies/tos.txt"] += "!"; }},
+        {"no text for shop/hello",
+         [&](auto& check) { check.sources["a.cpp"] = "GetLozalizedString(\"Shop\", \"Hello\", {})"; }},
+        {"no text for hello",
+         [&](auto& check) { check.scenes["a.xml"] = "<LocalizedTextItem id=\"title\" key=\"hello\"/>"; }},
+    };
+    const ContentCheck content("assets", "game");
+    for (const auto& [miss, breakIt] : cases) {
+        ContentCheck check = content;
+        breakIt(check);
+        EXPECT_NE(Lines(check.Run()).find(miss), std::string::npos) << miss;
     }
 }
