@@ -84,8 +84,7 @@ ContentCheck::ContentCheck(const std::filesystem::path& assets, const std::files
         if (extension == ".txt") texts[name] = ReadFile(entry.path());
         if (extension == ".xml") scenes[name] = ReadFile(entry.path());
     }
-    std::error_code none;
-    for (const auto& entry : Walk(code, none))
+    for (const auto& entry : Walk(code))
         if (entry.is_regular_file()) sources[entry.path().lexically_relative(code)] = ReadFile(entry.path());
 }
 

@@ -1,3 +1,9 @@
+#include "engine/files/Records.h"
+#include "game/data/AnnouncementsFile.h"
+#include "game/data/BackendSettings.h"
+#include "game/data/CollectionRecords.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/UniCar.h"
 #include "tests/content/ContentCheck.h"
 #include <functional>
 #include <gtest/gtest.h>
@@ -67,4 +73,39 @@ TEST(Content, MissesAreFound) {
         breakIt(check);
         EXPECT_NE(Lines(check.Run()).find(miss), std::string::npos) << miss;
     }
+}
+
+// A key that the record does not have would be ignored without a word.
+static void ExpectKnown(const Json& written, const Json& known, const std::string& place) {
+    for (const auto& [key, member] : written.Members()) {
+        EXPECT_TRUE(known.Has(key)) << place << "/" << key;
+        ExpectKnown(member, known[key], place + "/" + key);
+    }
+    for (size_t i = 0; i < written.Items().size(); i++)
+        ExpectKnown(written[i], known[i], place + "/" + std::to_string(i));
+}
+
+template <class Record> static void ExpectRecord(const Json& json, const std::string& place) {
+    Ptr<Record> record = Records::FromJson<Record>(json);
+    ASSERT_TRUE(record) << place;
+    ExpectKnown(json, Records::ToJson(*record), place);
+}
+
+template <class Record> static void ExpectRecords(const Json& list, const std::string& place) {
+    for (size_t i = 0; i < list.Size(); i++) ExpectRecord<Record>(list[i], place + "/" + std::to_string(i));
+}
+
+TEST(Content, GameReadsEveryKey) {
+    ContentCheck content("assets", "game");
+    auto file = [&](const std::string& name) -> const Json& { return content.data.at(name + ".json"); };
+    ExpectRecords<UniCar>(file("serverfiles/unicars")["Unicars"], "cars");
+    ExpectRecords<MetadataCollectionTrack>(file("serverfiles/tracks")["Tracks"], "tracks");
+    ExpectRecords<MetadataCollectionAccessory>(file("serverfiles/accessories")["Accessories"], "items");
+    ExpectRecords<MetadataCollectionToolbox>(file("serverfiles/toolboxes")["Toolboxes"], "toolboxes");
+    ExpectRecords<MetadataCollectionAchievement>(file("serverfiles/achievements")["Achievements"],
+                                                 "achievements");
+    ExpectRecord<AnnouncementsFile>(file("serverfiles/announcements"), "announcements");
+    ExpectRecord<GameSparksMetaSettings>(file("backend/settings")["settings"], "settings");
+    ExpectRecord<MetadataCollectionSettingsBackend>(file("backend/settings")["settings_backend"],
+                                                    "settings_backend");
 }
