@@ -265,7 +265,7 @@ template <class T> void Visitor::Visit(T& value) {
         Value(text);
         if (!isReading) return;
         auto parsed = T::Parse(text);
-        if (!parsed) throw FieldError("unexpected text " + text);
+        if (!parsed) throw FieldError("expected a text of another form");
         value = *parsed;
     } else if constexpr (std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Vec4>) {
         Numbers({&value.x, size_t(T::length())});

@@ -1,4 +1,5 @@
 #include "engine/files/Json.h"
+#include "engine/core/Utf8.h"
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -57,6 +58,8 @@ private:
 };
 
 void WriteText(const std::string& text, std::string& out) {
+    // A broken character would make the whole file unreadable.
+    if (!Utf8::IsValid(text)) return WriteText(Utf8::Encode(Utf8::Decode(text)), out);
     static const char digits[] = "0123456789abcdef";
     out += '"';
     for (char c : text) {

@@ -10,18 +10,27 @@ public:
     explicit JsonReader(const Json& root) : Visitor(true), path{&root} {}
     using Visitor::Value;
 
+    std::string Describe(const FieldError& error) const {
+        return (place.empty() ? "" : place + ": ") + error.what();
+    }
+
 protected:
     bool Enter(std::string_view name) override {
         const Json* member = Here().Find(name);
         for (auto& [key, value] : Here().Members()) {
             if (member) break;
-            if (key.size() == name.size() && strncasecmp(key.data(), name.data(), name.size()) == 0) member = &value;
+            if (key.size() == name.size() && strncasecmp(key.data(), name.data(), name.size()) == 0)
+                member = &value;
         }
         if (!member) return false;
         path.push_back(member);
         return true;
     }
     void Leave() override { path.pop_back(); }
+    bool Recover(std::string_view name, const Error&) override {
+        place = std::string(name) + (place.empty() ? "" : ".") + place;
+        return false;
+    }
 
     void Value(bool& value) override { Take(value, Here().Bool(), "true or false"); }
     void Value(int64_t& value) override { Take(value, Here().Int64(), "a whole number"); }
@@ -50,7 +59,8 @@ protected:
     void Numbers(std::span<float> values) override {
         static const char* const keys[] = {"x", "y", "z", "w"};
         for (size_t i = 0; i < values.size(); ++i)
-            if (auto number = (Here().IsList() ? Here()[i] : Here()[keys[i]]).Number()) values[i] = float(*number);
+            if (auto number = (Here().IsList() ? Here()[i] : Here()[keys[i]]).Number())
+                values[i] = float(*number);
     }
 
     bool Optional(bool) override { return !Here().IsNull(); }
@@ -61,7 +71,8 @@ protected:
     }
     void EnterElement(size_t index) override { path.push_back(&Here()[index]); }
     void Skipped(const FieldError& error) override {
-        Log::Warning(std::string("an element of a list was passed over: ") + error.what());
+        Log::Warning("an element of a list was passed over: " + Describe(error));
+        place.clear();
     }
     std::vector<std::string> BeginMap() override {
         if (!Here().IsObject() && !Here().IsNull()) Refuse("an object");
@@ -78,14 +89,23 @@ private:
     const Json& Here() const { return *path.back(); }
 
     template <class T> void Take(T& value, std::optional<T> found, const char* wanted) {
-        if (found) value = *found;
-        else if (!Here().IsNull()) Refuse(wanted);
+        if (found)
+            value = *found;
+        else if (!Here().IsNull())
+            Refuse(wanted);
     }
+    // Names no value: it may be a secret.
     [[noreturn]] void Refuse(const char* wanted) const {
-        throw FieldError(std::string("expected ") + wanted + ", found " + Here().ToText().substr(0, 60));
+        const char* found = Here().IsText()     ? "a text"
+                            : Here().IsNumber() ? "a number"
+                            : Here().IsBool()   ? "true or false"
+                            : Here().IsList()   ? "a list"
+                                                : "an object";
+        throw FieldError(std::string("expected ") + wanted + ", found " + found);
     }
 
     std::vector<const Json*> path;
+    std::string place; // of the faulty field, put together while its error is on its way out
 };
 
 class JsonWriter : public Visitor {
@@ -147,7 +167,11 @@ private:
 
 void Records::Read(const Json& json, const std::function<void(Visitor&)>& visit) {
     JsonReader reader(json);
-    visit(reader);
+    try {
+        visit(reader);
+    } catch (const FieldError& error) {
+        throw FieldError(reader.Describe(error));
+    }
 }
 
 Json Records::Write(const std::function<void(Visitor&)>& visit) {

@@ -1,6 +1,8 @@
 #include "engine/files/Records.h"
 #include "engine/core/DateTime.h"
+#include "engine/core/Log.h"
 #include "engine/files/Guid.h"
+#include <cmath>
 #include <gtest/gtest.h>
 
 namespace {
@@ -108,6 +110,18 @@ TEST(Records, ReadsWhatCanBeReadAndRefusesTheRest) {
     for (auto& [json, expected] : cases) EXPECT_EQ(Changes(json), expected) << json;
 }
 
+TEST(Records, AFaultTakesOneLogLineThatKeepsSecrets) {
+    std::vector<std::string> lines;
+    Log::OnMessage().Replace([&](const Log::Message& message) { lines.push_back(message.text); });
+    Changes(R"({"whole":5,"section":{"size":"hunter2"}})");
+    Changes(R"({"sections":[{"size":1},{"size":"hunter2"}]})");
+    Log::OnMessage().RemoveAll();
+    EXPECT_EQ(lines,
+              (std::vector<std::string>{
+                  "a record could not be read: section.size: expected a whole number, found a text",
+                  "an element of a list was passed over: size: expected a whole number, found a text"}));
+}
+
 struct Match {
     std::string color = "grey";
 
@@ -134,6 +148,14 @@ TEST(Records, WritesInOrderWithNullsAndReadsItAllBack) {
         R"({"_id":null,"whole":1,"big":-9223372036854775808,"real":0.1,"flag":true,"text":"\"\\ \n\u0001 å")";
     EXPECT_EQ(text.substr(0, start.size()), start);
     EXPECT_EQ(Records::ToJson(*Records::FromJson<Sample>(*Json::Parse(text))).ToText(), text);
+}
+
+TEST(Json, WrittenTextCanAlwaysBeRead) {
+    EXPECT_EQ(Json("a\xC3").ToText(), "\"a\uFFFD\"");
+    EXPECT_EQ(Json::Parse(Json("å\x7F\0").ToText()), Json("å\x7F"));
+    EXPECT_EQ(Json(std::nan("")).ToText(), "null");
+    std::string deep(300, '[');
+    EXPECT_FALSE(Json::Parse(deep + std::string(300, ']')));
 }
 
 }
