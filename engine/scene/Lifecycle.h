@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Log.h"
 #include "engine/scene/Object.h"
 
 // Brings components to life, runs their callbacks in order, and buries them. For the frame loop, Object and
@@ -27,6 +28,13 @@ public:
     static void RunUpdates();
     static void RunLateUpdates();
     static void RunDestruction();
+
+    // App-wide callbacks reach the components of all active objects.
+    template <class... Args> static void TellAll(void (Component::*callback)(Args...), Args... args) {
+        for (Object* root : std::vector(Roots()))
+            for (Component* component : root->GetAllInChildren<Component>())
+                Log::Guarded(component->sceneClass->name.c_str(), [&] { (component->*callback)(args...); });
+    }
 
     // Objects without a parent, in scene order.
     static std::vector<Object*>& Roots();

@@ -1,8 +1,9 @@
 #include "engine/scene/Loop.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scenes.h"
@@ -14,6 +15,7 @@ static float untilNextStep = 0; // game time that no step has covered yet
 
 void Loop::Frame(double realFrameTime) {
     Clock::BeginFrame(realFrameTime);
+    Window::RunEvents();
     MainQueue::Run();
     RunPhysics();
     Lifecycle::RunStarts();
@@ -22,7 +24,10 @@ void Loop::Frame(double realFrameTime) {
     Tweens::Run();
     Animator::RunAll();
     Lifecycle::RunLateUpdates();
-    { StepBlend::Drawing drawing(untilNextStep / Clock::StepLength()); }
+    {
+        StepBlend::Drawing drawing(untilNextStep / Clock::StepLength());
+        Screen::RunFrame();
+    }
     Routines::RunEndOfFrame();
     Lifecycle::RunDestruction();
     Scenes::Swap();
@@ -44,9 +49,7 @@ void Loop::RunPhysics() {
 }
 
 void Loop::Quit() {
-    for (Object* root : std::vector(Lifecycle::Roots()))
-        for (Component* component : root->GetAllInChildren<Component>())
-            Log::Guarded("quit", [&] { component->OnQuit(); });
+    Lifecycle::TellAll(&Component::OnQuit);
     Scenes::DestroyAll();
     Routines::Clear();
     Tweens::Clear();

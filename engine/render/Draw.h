@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/render/Mesh.h"
+#include <optional>
+
+class Material;
+class Properties;
+class Texture;
+
+// One thing to draw: a part of a mesh in one material. What it points to must live until the picture is done.
+struct Draw {
+    const Mesh* mesh = nullptr;
+    Mesh::Part part;
+    const Material* material = nullptr;
+    Mat4 matrix{1}; // from the mesh to the world; to pixels on the screen itself
+
+    // In place of the material's main texture. It is not repeated beyond its edges.
+    const Texture* texture = nullptr;
+    const Properties* overrides = nullptr;
+
+    // Higher ones cover lower ones where surfaces don't hide each other by depth. Within one order they are
+    // drawn from far to near, and equally near ones as they were added.
+    int order = 0;
+    std::optional<Vec3> center; // where it counts as being; by default the matrix' own place
+
+    // Pixels of the target that it may touch.
+    std::optional<Rect> clip;
+    // How many masks lie around it: it shows only where all of them do.
+    int masks = 0;
+    // Begins a mask of this shape, or ends it; draws nothing else.
+    enum class Masking { None, Begin, End } masking = Masking::None;
+};

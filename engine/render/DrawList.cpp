@@ -1,0 +1,98 @@
+#include "engine/render/DrawList.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/render/Drawable.h"
+#include "engine/render/Material.h"
+#include "engine/render/Program.h"
+#include "engine/render/View.h"
+#include <GLES3/gl3.h>
+#include <algorithm>
+#include <bit>
+#include <glm/geometric.hpp>
+#include <glm/gtc/type_ptr.hpp>
+
+// As the programs read it.
+struct ViewValues {
+    Mat4 fromWorld; // without the camera's position: that is taken off the models, which keeps them precise
+    Vec4 time;
+};
+
+void DrawList::Gather(const View& view) {
+    for (Drawable* drawable : Drawable::All())
+        if (Entity::IsAlive(drawable->GetIdentity()) && drawable->IsSeenBy(view))
+            Log::Guarded(drawable->Class().name.c_str(), [&] { drawable->AddDraws(view, *this); });
+}
+
+void DrawList::Sort(const View& view) {
+    order.clear();
+    for (const Draw& draw : draws) {
+        Vec3 center = draw.center ? *draw.center : Vec3(draw.matrix[3]);
+        float distance = view.camera ? glm::distance(center, view.position) : 0;
+        int queue = draw.material->Queue();
+        bool isSolid = queue <= Shader::LastSolidQueue;
+        // Near ones first where depth hides what lies behind: less is drawn twice. Else far ones first.
+        uint32_t depth = isSolid ? std::bit_cast<uint32_t>(distance) : ~std::bit_cast<uint32_t>(distance);
+        uint64_t key = uint64_t(!isSolid) << 63 | uint64_t((draw.order + 0x4000) & 0x7fff) << 48 |
+                       uint64_t(queue & 0xffff) << 32 | depth;
+        order.emplace_back(key, uint32_t(order.size()));
+    }
+    std::ranges::sort(order);
+}
+
+static void SetState(const Draw& draw, const Shader& shader, const View& view) {
+    auto set = [](GLenum feature, bool isOn) { isOn ? glEnable(feature) : glDisable(feature); };
+    set(GL_BLEND, shader.blend != Shader::Blend::None);
+    if (shader.blend == Shader::Blend::Add)
+        glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+    else
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); // colours come multiplied by their alpha
+    set(GL_DEPTH_TEST, shader.testsDepth && view.camera);
+    glDepthMask(shader.writesDepth);
+    set(GL_CULL_FACE, shader.sides == Shader::Sides::Front);
+    glFrontFace(glm::determinant(Mat3(draw.matrix)) < 0 ? GL_CCW : GL_CW);
+
+    Rect area = draw.clip.value_or(view.viewport);
+    glScissor(int(area.min.x), int(area.min.y), int(std::ceil(area.Max().x)) - int(area.min.x),
+              int(std::ceil(area.Max().y)) - int(area.min.y));
+
+    bool isMask = draw.masking != Draw::Masking::None;
+    set(GL_STENCIL_TEST, isMask || draw.masks > 0);
+    glStencilFunc(GL_EQUAL, draw.masks, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP,
+                !isMask                                ? GL_KEEP
+                : draw.masking == Draw::Masking::Begin ? GL_INCR
+                                                       : GL_DECR);
+    glColorMask(!isMask, !isMask, !isMask, !isMask);
+}
+
+void DrawList::Run(const View& view) {
+    Sort(view);
+    glViewport(int(view.viewport.min.x), int(view.viewport.min.y), int(view.viewport.size.x),
+               int(view.viewport.size.y));
+    glEnable(GL_SCISSOR_TEST);
+
+    static GpuObject viewBuffer(GpuObject::Kind::Buffer);
+    ViewValues values{view.projection * Mat4(Mat3(view.matrix)), Vec4(float(Clock::Time()))};
+    viewBuffer.Make();
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, viewBuffer.Id());
+    glBufferData(GL_UNIFORM_BUFFER, sizeof values, &values, GL_STREAM_DRAW);
+
+    for (auto& [key, index] : order) {
+        const Draw& draw = draws[index];
+        const Shader& shader = *draw.material->shader;
+        SetState(draw, shader, view);
+        Program& program = Program::Get(shader.program);
+        program.Use();
+        program.SendProperties(draw);
+        Mat4 matrix = draw.matrix;
+        matrix[3] -= Vec4(view.position, 0);
+        glUniformMatrix4fv(program.model, 1, false, glm::value_ptr(matrix));
+        glUniform1f(program.isMask, draw.masking != Draw::Masking::None);
+        draw.mesh->Bind();
+        glDrawElements(GL_TRIANGLES, int(draw.part.count), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(size_t(draw.part.first) * sizeof(uint32_t)));
+    }
+    draws.clear();
+    glDepthMask(true);
+    glColorMask(true, true, true, true);
+}

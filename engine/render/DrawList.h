@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/render/Draw.h"
+#include <vector>
+
+struct View;
+
+// All draws of one picture: gathered, sorted, drawn.
+class DrawList {
+public:
+    // Asks every drawable that the view may show.
+    void Gather(const View& view);
+    void Add(const Draw& draw) { draws.push_back(draw); }
+    // Into the target that is bound.
+    void Run(const View& view);
+
+private:
+    void Sort(const View& view);
+
+    std::vector<Draw> draws;
+    std::vector<std::pair<uint64_t, uint32_t>> order;
+};

@@ -1,0 +1,18 @@
+#include "engine/render/Drawable.h"
+#include "engine/render/View.h"
+#include "engine/scene/Object.h"
+
+REGISTER_COMPONENT(Drawable);
+
+static std::vector<Drawable*>& Shown() {
+    static std::vector<Drawable*> all;
+    return all;
+}
+
+const std::vector<Drawable*>& Drawable::All() { return Shown(); }
+void Drawable::OnEnabled() { Shown().push_back(this); }
+void Drawable::OnDisabled() { std::erase(Shown(), this); }
+
+bool Drawable::IsSeenBy(const View& view) const {
+    return view.camera && (view.layers >> object->layer & 1) != 0;
+}

@@ -1,0 +1,100 @@
+#include "engine/render/Mesh.h"
+#include <GLES3/gl3.h>
+#include <algorithm>
+#include <cmath>
+
+Color32::Color32(const Color& color) {
+    auto byte = [](float value) { return uint8_t(std::lround(Clamp01(value) * 255)); };
+    r = byte(color.r), g = byte(color.g), b = byte(color.b), a = byte(color.a);
+}
+
+AssetPtr<Mesh> Mesh::Copy() const {
+    auto copy = MakeAsset<Mesh>();
+    copy->name = name;
+    copy->vertices = vertices;
+    copy->indices = indices;
+    copy->parts = parts;
+    copy->bounds = bounds;
+    return copy;
+}
+
+void Mesh::Clear() {
+    vertices.clear();
+    indices.clear();
+    parts.clear();
+    Changed();
+}
+
+void Mesh::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
+    if (parts.empty()) BeginPart();
+    indices.insert(indices.end(), {a, b, c});
+    parts.back().count += 3;
+}
+
+void Mesh::AddQuad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d) {
+    auto first = uint32_t(vertices.size());
+    vertices.insert(vertices.end(), {a, b, c, d});
+    AddTriangle(first, first + 1, first + 2);
+    AddTriangle(first, first + 2, first + 3);
+}
+
+void Mesh::FitBounds() {
+    Vec3 min(0), max(0);
+    if (!vertices.empty()) min = max = vertices[0].position;
+    for (const Vertex& vertex : vertices) {
+        min = glm::min(min, vertex.position);
+        max = glm::max(max, vertex.position);
+    }
+    bounds = BoundsOf(min, max);
+}
+
+void Mesh::VerticesChanged(size_t first, size_t count) {
+    bool isNone = changedFrom == changedTo;
+    size_t end = count > vertices.size() ? std::numeric_limits<size_t>::max() : first + count;
+    changedFrom = isNone ? first : std::min(changedFrom, first);
+    changedTo = isNone ? end : std::max(changedTo, end);
+}
+
+static void SetAttribute(GLuint index, int size, GLenum type, size_t offset) {
+    glEnableVertexAttribArray(index);
+    glVertexAttribPointer(index, size, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                          reinterpret_cast<const void*>(offset));
+}
+
+void Mesh::Bind() const {
+    bool isNew = array.Make();
+    glBindVertexArray(array.Id());
+    if (isNew) {
+        vertexBuffer.Make();
+        indexBuffer.Make();
+        vertexCapacity = 0;
+        indicesChanged = true;
+        glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer.Id());
+        SetAttribute(0, 3, GL_FLOAT, offsetof(Vertex, position));
+        SetAttribute(1, 3, GL_FLOAT, offsetof(Vertex, normal));
+        SetAttribute(2, 2, GL_FLOAT, offsetof(Vertex, uv));
+        SetAttribute(3, 2, GL_FLOAT, offsetof(Vertex, uv1));
+        SetAttribute(4, 2, GL_FLOAT, offsetof(Vertex, uv2));
+        SetAttribute(5, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer.Id());
+    }
+    size_t from = changedFrom, to = std::min(changedTo, vertices.size());
+    changedFrom = changedTo = 0;
+    bool isAll = vertexCapacity < vertices.size() || (from == 0 && to == vertices.size());
+    if (isAll || from < to) {
+        glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer.Id());
+        if (isAll) {
+            // New memory, so that the chip may still read the old one.
+            glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(Vertex)), vertices.data(),
+                         GL_STATIC_DRAW);
+            vertexCapacity = vertices.size();
+        } else {
+            glBufferSubData(GL_ARRAY_BUFFER, GLintptr(from * sizeof(Vertex)),
+                            GLsizeiptr((to - from) * sizeof(Vertex)), &vertices[from]);
+        }
+    }
+    if (!indicesChanged) return;
+    indicesChanged = false;
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),
+                 GL_STATIC_DRAW);
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/render/GpuObject.h"
+#include "engine/render/Properties.h"
+
+struct Draw;
+
+// Code for the graphics chip, from assets/shaders/. There are few; shaders are variants of them.
+class Program {
+public:
+    // The texture unit of the shadows, which come with the view.
+    static constexpr int ShadowUnit = 7;
+
+    static Program& Get(const std::string& name);
+    explicit Program(std::string name) : name(std::move(name)) {}
+
+    void Use();
+    // What its code reads by name: from the draw's overrides, its material, the shader, the global values.
+    void SendProperties(const Draw& draw);
+
+    // Places of the values that come with each draw; -1 when the code doesn't read them.
+    int model = -1, normals = -1, isMask = -1, lights = -1;
+
+private:
+    struct Uniform {
+        PropertyName name;
+        int place, size; // size 0 is a texture
+        int unit = 0;
+        Vec4 fallback, sent;
+        bool wasSent = false;
+    };
+    void Build();
+    void Send(Uniform& uniform, const Vec4& value);
+
+    std::string name;
+    GpuObject gpu{GpuObject::Kind::Program};
+    std::vector<Uniform> uniforms;
+};
