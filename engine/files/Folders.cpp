@@ -56,6 +56,8 @@ void Folders::SetEnvironment(const std::string& name) {
     Current().Arrange(Current().home);
 }
 
+const std::string& Folders::Environment() { return Current().environment; }
+
 const fs::path& Folders::BuiltIn() {
     static const fs::path folder = FindBuiltIn();
     return folder;

@@ -12,6 +12,7 @@ void SetHome(const std::filesystem::path& folder);
 // Each backend environment has its own files and preferences. "live" at the start.
 const std::filesystem::path& Root();
 void SetEnvironment(const std::string& name);
+const std::string& Environment();
 
 // The persistent data folder.
 const std::filesystem::path& Data();
