@@ -1,0 +1,7 @@
+#include "game/shell/Configuration.h"
+#include "game/shell/BuiltInRecord.h"
+
+const Configuration& Configuration::Get() {
+    static const Ptr<Configuration> configuration = ReadBuiltInRecord<Configuration>("configuration.json");
+    return *configuration;
+}
