@@ -1,0 +1,3 @@
+#include "game/shell/MVGraphicsHandler.h"
+
+REGISTER_COMPONENT(MVGraphicsHandler);

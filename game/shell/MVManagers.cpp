@@ -1,0 +1,93 @@
+#include "game/shell/MVManagers.h"
+#include "engine/core/Clock.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Object.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/shell/Configuration.h"
+#include "game/shell/GameVersionHelper.h"
+#include "game/shell/MVDebug.h"
+#include "game/shell/MVLocalSettings.h"
+#include "game/social/PushNotificationManager.h"
+#include "services/Services.h"
+#include "services/platform/NativeHelpers.h"
+#include "services/platform/RewardedVideos.h"
+
+REGISTER_COMPONENT(MVManagers);
+
+Ptr<GSPlayer> MVManagers::MyPlayer() {
+    return instance && instance->mvGameSparksHandler ? instance->mvGameSparksHandler->myPlayer : nullptr;
+}
+
+Ptr<GameSparksMetaSettings> MVManagers::Settings() { return instance->mvGameSparksHandler->settings; }
+
+void MVManagers::OnCreated() {
+    if (instance) return object->Destroy();
+    instance = this;
+    object->MakePersistent();
+    if (GameVersionHelper::GetVersionHelper().isDevelopment) Services::RewardedVideos().Validate();
+    LoadPrefs();
+    MVLocalSettings::LoadSettings();
+    CreateManagers();
+}
+
+// They load what is stored at once, and some look up what those before them have.
+void MVManagers::CreateManagers() {
+    PushNotificationManager = Make<::PushNotificationManager>();
+}
+
+void MVManagers::OnUpdate() {
+    if (shouldReconnect) CheckNetwork();
+}
+
+void MVManagers::CheckNetwork() {
+    double now = Clock::RealSeconds();
+    if (now > lastNetworkCheck + 1) {
+        lastNetworkCheck = now;
+        FollowConnection();
+    }
+    if (now > lastConnectionCheck + (mvGameSparksHandler->HasTimeouts() ? 1 : 60)) {
+        lastConnectionCheck = now;
+        if (currentNetworkState == NetworkState::AUTHENTICATED && mvGameSparksHandler->IsOnlineAndConnected())
+            mvGameSparksHandler->CheckConnection();
+    }
+}
+
+// Each step asks anew: what the one before has done may have changed the answer.
+void MVManagers::FollowConnection() {
+    MVGameSparksHandler& backend = *mvGameSparksHandler;
+    if (currentNetworkState == NetworkState::NOT_CONNECTED) {
+        if (!backend.IsOnlineAndConnected()) return;
+        currentNetworkState = NetworkState::AUTHENTICATED;
+    }
+    if (!backend.IsOnlineAndConnected()) {
+        currentNetworkState = NetworkState::DISCONNECTED;
+        backend.ReconnectGameSparks();
+    }
+    if (currentNetworkState == NetworkState::DISCONNECTED && backend.IsOnlineAndConnected()) {
+        currentNetworkState = NetworkState::AUTHENTICATED;
+        backend.OnReconnect();
+        onReconnect.Raise();
+    }
+}
+
+void MVManagers::OpenFacebooklink(const std::string& link) {
+    Services::NativeHelpers().OpenAddress(link.empty() ? Configuration::Get().socialPage : link);
+}
+
+void MVManagers::SavePrefs() { Preferences::SetInt("debug", MVDebug::enableDebug); }
+
+void MVManagers::LoadPrefs() { MVDebug::enableDebug = Preferences::GetInt("debug", MVDebug::enableDebug) != 0; }
+
+void MVManagers::OnPaused(bool isPaused) {
+    if (!PushNotificationManager) return;
+    if (isPaused)
+        PushNotificationManager->ScheduleAllLocalNotifications();
+    else
+        PushNotificationManager->ClearAllNotifications();
+}
+
+void MVManagers::OnFocus(bool hasFocus) {
+    if (hasFocus) onReturnFromPause.Raise();
+}
+
+void MVManagers::OnQuit() { IsQuitting = true; }

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/core/DateTime.h"
+#include "engine/scene/Component.h"
+
+// Converts and formats times; its tick, once a second of game time, drives every countdown on screen.
+// An "epoc" is a backend time stamp: milliseconds since 1970-01-01.
+class MVTimeHandler : public Component {
+public:
+    static DateTime ConvertEpoc(int64_t timeStamp) { return DateTime::FromEpoch(timeStamp); }
+    static std::optional<DateTime> ConvertNullableEpoch(std::optional<int64_t> timeStamp);
+    static int64_t ConvertToEpoc(DateTime dateTime) { return dateTime.ToEpoch(); }
+
+    // The short date.
+    static std::string FormatEpocTime(int64_t epocTime);
+    // Month and day.
+    static std::string FormatDateTime(int64_t epoc, bool addYear = false);
+    static std::string FormatDateTime(DateTime dateTime, bool addYear = false);
+
+    // A race time of so many seconds: "01:15:45". Whole hours are dropped.
+    static std::string FormatTime(double time);
+    // The two largest units: "1d 5h", "2h 0m", "59m 7s".
+    static std::string FormatTime(TimeSpan timeSpan);
+    static std::string MinuteHourSecondsFormat(TimeSpan timeSpan, bool semiColon = true);
+    // "07:30", or "07 30" to let the colon blink.
+    static std::string SecondMinuteFormat(TimeSpan timeSpan, bool semiColon = true);
+    // How long ago a player was online, roughly.
+    static std::string FormatLastOnline(TimeSpan timeSpan);
+    // "1<sup>st</sup>"
+    static std::string Ordinal(int number);
+
+    void OnUpdate() override;
+
+private:
+    double lastUpdate = 0;
+    float currentRotation = 0; // the fill of clock pictures, going up and down
+    bool addToRotation = true;
+};
