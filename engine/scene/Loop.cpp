@@ -9,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/StepBlend.h"
 #include "engine/scene/Tween.h"
+#include "engine/ui/Layout.h"
 
 static constexpr int MostStepsInFrame = 8;
 static float untilNextStep = 0; // game time that no step has covered yet
@@ -24,6 +25,7 @@ void Loop::Frame(double realFrameTime) {
     Tweens::Run();
     Animator::RunAll();
     Lifecycle::RunLateUpdates();
+    Layout::RebuildAll();
     {
         StepBlend::Drawing drawing(untilNextStep / Clock::StepLength());
         Screen::RunFrame();

@@ -28,12 +28,15 @@ RectTransform& Object::GetRect() const {
 }
 
 void Object::MakeRect() {
-    if (!rect) rect = std::make_unique<RectTransform>(*this);
+    if (rect) return;
+    rect = std::make_unique<RectTransform>(*this);
+    rect->Refresh();
 }
 
 void Object::SetActive(bool active) {
     if (active == isActive) return;
     isActive = active;
+    if (rect) rect->MarkForLayout();
     Lifecycle::RefreshActivity(*this);
 }
 
@@ -57,12 +60,17 @@ bool Object::IsInside(const Object& other) const {
 
 std::vector<Object*>& Object::Siblings() const { return parent ? parent->children : Lifecycle::Roots(); }
 
-void Object::Detach() { std::erase(Siblings(), this); }
+void Object::Detach() {
+    std::erase(Siblings(), this);
+    if (parent && parent->rect) parent->rect->MarkForLayout();
+}
 
 void Object::Attach(Object* newParent) {
     parent = newParent;
     if (parent || isInScene) Siblings().push_back(this);
-    if (rect) rect->Refresh();
+    if (!rect) return;
+    rect->Refresh();
+    rect->MarkForLayout();
 }
 
 void Object::SetParent(Object* newParent, bool keepWorldPlace) {
@@ -90,7 +98,7 @@ void Object::SetSiblingIndex(int index) {
     auto& siblings = Siblings();
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
-    if (rect) rect->Refresh();
+    if (rect) rect->MarkForLayout();
 }
 
 Object* Object::Find(std::string_view path, bool activeOnly) const {
@@ -122,6 +130,10 @@ Component& Object::Add(const SceneClass& type) {
     component->sceneClass = &type;
     component->serial = ++lastSerial;
     Component& added = *components.emplace_back(std::move(component));
+    if (rect) {
+        rect->parts = nullptr;
+        rect->MarkForLayout();
+    }
     Lifecycle::ComponentAdded(added);
     return added;
 }

@@ -1,70 +1,80 @@
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/Object.h"
 
-static uint64_t changes = 0;
-
-uint64_t RectTransform::Changes() { return changes; }
+std::vector<Ref<Object>>& RectTransform::MarkedForLayout() {
+    static std::vector<Ref<Object>> marked;
+    return marked;
+}
 
 RectTransform::RectTransform(const RectTransform& other, Object& object)
     : object(object), anchorMin(other.anchorMin), anchorMax(other.anchorMax), pivot(other.pivot),
-      anchoredPosition(other.anchoredPosition), sizeDelta(other.sizeDelta) {}
+      anchoredPosition(other.anchoredPosition), sizeDelta(other.sizeDelta), size(other.size) {}
 
-static const RectTransform* ParentOf(const Object& object) {
+static RectTransform* ParentOf(const Object& object) {
     return object.Parent() ? object.Parent()->rect.get() : nullptr;
 }
 
-Vec2 RectTransform::Size() const {
-    auto* parent = ParentOf(object);
-    return parent ? parent->Size() * (anchorMax - anchorMin) + sizeDelta : sizeDelta;
+void RectTransform::MarkForDrawing() {
+    RectTransform* top = this;
+    while (RectTransform* parent = ParentOf(top->object)) top = parent;
+    top->isMarkedForDrawing = true;
+}
+
+void RectTransform::MarkForLayout() {
+    MarkForDrawing();
+    if (!std::exchange(isMarkedForLayout, true)) MarkedForLayout().emplace_back(&object);
 }
 
 Vec2 RectTransform::AnchorPoint() const {
     auto* parent = ParentOf(object);
     if (!parent) return {0, 0};
     Vec2 share = anchorMin + (anchorMax - anchorMin) * pivot;
-    return parent->Size() * (share - parent->pivot);
+    return parent->size * (share - parent->pivot);
 }
 
 void RectTransform::Refresh() {
-    ++changes;
-    Transform& transform = object.transform;
-    transform.localPosition = Vec3(AnchorPoint() + anchoredPosition, transform.localPosition.z);
-    transform.Invalidate();
-    for (Object* child : object.Children())
-        if (child->rect) child->rect->Refresh();
+    auto* parent = ParentOf(object);
+    Vec2 newSize = parent ? parent->size * (anchorMax - anchorMin) + sizeDelta : sizeDelta;
+    bool isResized = newSize != size;
+    size = newSize;
+    Vec3& position = object.transform.localPosition;
+    position = Vec3(AnchorPoint() + anchoredPosition, position.z);
+    object.transform.Invalidate();
+    if (isResized) {
+        MarkForLayout();
+        for (Object* child : object.Children())
+            if (child->rect) child->rect->Refresh();
+    } else {
+        MarkForDrawing();
+    }
 }
 
 void RectTransform::LocalPositionWasSet() {
-    ++changes;
+    MarkForDrawing();
     anchoredPosition = Vec2(object.transform.localPosition) - AnchorPoint();
 }
 
-void RectTransform::SetAnchors(Vec2 min, Vec2 max) {
-    if (min == anchorMin && max == anchorMax) return;
+void RectTransform::Set(Vec2 min, Vec2 max, Vec2 position, Vec2 delta) {
+    if (min == anchorMin && max == anchorMax && position == anchoredPosition && delta == sizeDelta) return;
     anchorMin = min;
     anchorMax = max;
+    anchoredPosition = position;
+    sizeDelta = delta;
     Refresh();
 }
+
+void RectTransform::SetAnchors(Vec2 min, Vec2 max) { Set(min, max, anchoredPosition, sizeDelta); }
+void RectTransform::SetAnchoredPosition(Vec2 position) { Set(anchorMin, anchorMax, position, sizeDelta); }
+void RectTransform::SetSizeDelta(Vec2 delta) { Set(anchorMin, anchorMax, anchoredPosition, delta); }
+void RectTransform::SetSize(Vec2 newSize) { SetSizeDelta(sizeDelta + newSize - size); }
 
 void RectTransform::SetPivot(Vec2 newPivot) {
     if (newPivot == pivot) return;
     pivot = newPivot;
     Refresh();
+    for (Object* child : object.Children()) // their anchors' place counts from the pivot
+        if (child->rect) child->rect->Refresh();
 }
-
-void RectTransform::SetAnchoredPosition(Vec2 position) {
-    if (position == anchoredPosition) return;
-    anchoredPosition = position;
-    Refresh();
-}
-
-void RectTransform::SetSizeDelta(Vec2 delta) {
-    if (delta == sizeDelta) return;
-    sizeDelta = delta;
-    Refresh();
-}
-
-void RectTransform::SetSize(Vec2 size) { SetSizeDelta(sizeDelta + size - Size()); }
 
 float RectTransform::LeftInset() const { return anchoredPosition.x - pivot.x * sizeDelta.x; }
 float RectTransform::BottomInset() const { return anchoredPosition.y - pivot.y * sizeDelta.y; }
@@ -72,7 +82,6 @@ float RectTransform::RightInset() const { return -anchoredPosition.x - (1 - pivo
 float RectTransform::TopInset() const { return -anchoredPosition.y - (1 - pivot.y) * sizeDelta.y; }
 
 void RectTransform::SetInsets(float left, float bottom, float right, float top) {
-    sizeDelta = {-left - right, -bottom - top};
-    anchoredPosition = Vec2(left, bottom) + pivot * sizeDelta;
-    Refresh();
+    Vec2 delta{-left - right, -bottom - top};
+    Set(anchorMin, anchorMax, Vec2(left, bottom) + pivot * delta, delta);
 }

@@ -1,7 +1,12 @@
 #pragma once
 #include "engine/core/Math.h"
+#include "engine/core/Ref.h"
+#include <memory>
+#include <utility>
+#include <vector>
 
 class Object;
+struct ScreenParts;
 
 // Place and size of a screen object, in units of its canvas, relative to its parent's rectangle.
 // An anchor pair that coincides fixes the object to one point; a spread one stretches it with the parent.
@@ -21,8 +26,10 @@ public:
     void SetPivot(Vec2 newPivot);
     void SetAnchoredPosition(Vec2 position);
     void SetSizeDelta(Vec2 delta);
+    // All at once, for who places many.
+    void Set(Vec2 min, Vec2 max, Vec2 position, Vec2 delta);
 
-    Vec2 Size() const;
+    Vec2 Size() const { return size; }
     // Whatever the anchors are.
     void SetSize(Vec2 size);
     void SetWidth(float width) { SetSize({width, Size().y}); }
@@ -39,17 +46,30 @@ public:
     void SetLeftInset(float left) { SetInsets(left, BottomInset(), RightInset(), TopInset()); }
     void SetRightInset(float right) { SetInsets(LeftInset(), BottomInset(), right, TopInset()); }
 
-    // Counts all changes of all rectangles: a canvas that finds it unchanged has nothing to do.
-    static uint64_t Changes();
+    void SetTopInset(float top) { SetInsets(LeftInset(), BottomInset(), RightInset(), top); }
+    void SetBottomInset(float bottom) { SetInsets(LeftInset(), bottom, RightInset(), TopInset()); }
+
+    // The canvas draws its objects anew; the topmost rectangle keeps the mark.
+    void MarkForDrawing();
+    bool TakeDrawingMark() { return std::exchange(isMarkedForDrawing, false); }
+    // The object's parts, size or children are new: it is laid out before the frame is drawn.
+    void MarkForLayout();
+    bool IsMarkedForLayout() const { return isMarkedForLayout; }
+    void ClearLayoutMark() { isMarkedForLayout = false; }
+    static std::vector<Ref<Object>>& MarkedForLayout();
 
     // For Transform and Object: the place was set directly, or the parent's rectangle has changed.
     void LocalPositionWasSet();
     void Refresh();
+
+    // What draws and lays out the object, as ScreenParts::Of has found it.
+    mutable std::shared_ptr<ScreenParts> parts;
 
 private:
     Vec2 AnchorPoint() const;
 
     Object& object;
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f};
-    Vec2 anchoredPosition{0, 0}, sizeDelta{100, 100};
+    Vec2 anchoredPosition{0, 0}, sizeDelta{100, 100}, size{100, 100};
+    bool isMarkedForDrawing = true, isMarkedForLayout = false;
 };

@@ -66,6 +66,7 @@ protected:
     void Value(SceneEvent& value) override;
     void Enum(int64_t& value, std::span<const EnumName> names) override;
     void Numbers(std::span<float> values) override;
+    bool Optional(bool) override { return path.back().element || !path.back().text.empty(); }
     size_t BeginList(size_t size) override;
     void EndList() override { lists.pop_back(); }
     void EnterElement(size_t index) override { Push(lists.back()[index]); }

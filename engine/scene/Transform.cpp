@@ -32,12 +32,14 @@ void Transform::SetLocalRotation(const Quat& rotation) {
     if (rotation == localRotation) return;
     StepBlend::Moving(object);
     localRotation = rotation;
+    if (object.rect) object.rect->MarkForDrawing();
     Invalidate();
 }
 
 void Transform::SetLocalScale(const Vec3& scale) {
     if (scale == localScale) return;
     localScale = scale;
+    if (object.rect) object.rect->MarkForDrawing();
     Invalidate();
 }
 

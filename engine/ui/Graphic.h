@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "engine/scene/Asset.h"
+#include "engine/scene/Component.h"
+
+class CanvasMesh;
+class Material;
+class Tween;
+
+// What draws a screen object: an image, a text. An object has one at most.
+class Graphic : public Component {
+public:
+    const Color& GetColor() const { return color; }
+    virtual void SetColor(const Color& newColor);
+    void SetAlpha(float alpha) { SetColor(color.WithAlpha(alpha)); }
+    Tween& ColorTo(const Color& to, float seconds);
+    Tween& FadeTo(float alpha, float seconds);
+
+    // None stands for the usual one.
+    const AssetPtr<Material>& GetMaterial() const { return material; }
+    void SetMaterial(AssetPtr<Material> newMaterial);
+
+    // Whether touches stop here, or go on to what lies below.
+    bool TakesInput() const { return takesInput; }
+    void SetTakesInput(bool takes) { takesInput = takes; }
+
+    // False: masks around the object leave it whole.
+    bool IsMasked() const { return isMasked; }
+
+    // What a SizeFitter gives the object.
+    virtual float PreferredSize(int axis) const = 0;
+
+protected:
+    explicit Graphic(bool takesInput) : takesInput(takesInput) {}
+    void MarkForDrawing();
+
+    Color color;
+    AssetPtr<Material> material;
+    bool takesInput, isMasked = true;
+
+    SCENE_FIELDS(color, material, takesInput, isMasked)
+};

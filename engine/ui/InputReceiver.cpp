@@ -1,0 +1,3 @@
+#include "engine/ui/InputReceiver.h"
+
+REGISTER_COMPONENT(InputReceiver);

@@ -1,0 +1,22 @@
+#include "engine/ui/LayoutElement.h"
+#include "engine/scene/Object.h"
+
+REGISTER_COMPONENT(LayoutElement);
+
+void LayoutElement::SetPreferredWidth(std::optional<float> width) {
+    if (width == preferredWidth) return;
+    preferredWidth = width;
+    object->GetRect().MarkForLayout();
+}
+
+void LayoutElement::SetPreferredHeight(std::optional<float> height) {
+    if (height == preferredHeight) return;
+    preferredHeight = height;
+    object->GetRect().MarkForLayout();
+}
+
+void LayoutElement::SetIgnored(bool ignored) {
+    if (ignored == ignoreLayout) return;
+    ignoreLayout = ignored;
+    object->GetRect().MarkForLayout();
+}

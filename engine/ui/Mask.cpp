@@ -1,0 +1,3 @@
+#include "engine/ui/Mask.h"
+
+REGISTER_COMPONENT(Mask);

@@ -1,0 +1,3 @@
+#include "engine/ui/RectMask.h"
+
+REGISTER_COMPONENT(RectMask);
