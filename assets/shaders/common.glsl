@@ -1,8 +1,24 @@
-// Stands before every program. Colours are handed on multiplied by their alpha.
+// Stands before every program. Colours are handed on multiplied by their alpha, and places are relative to the
+// camera's.
+const int MostLamps = 24;
+struct Lamp {
+    vec4 place; // and range
+    vec4 color; // and sharpness of its cone's edge
+    vec4 axis;  // and where the cone ends
+};
 layout(std140) uniform View {
     mat4 fromWorld;
+    mat4 toShadow;
+    vec4 cameraRight, cameraUp;
+    vec4 sunDirection; // towards it; 1 when it casts shadows
+    vec4 sunColor;
+    vec4 sky, horizon;
+    vec4 haze; // where it starts, 1 / its depth
     vec4 time;
+    Lamp lamps[MostLamps];
 };
+
+vec4 premultiplied(vec4 straight) { return vec4(straight.rgb * straight.a, straight.a); }
 
 #ifdef VERTEX
 layout(location = 0) in vec3 position;
@@ -12,8 +28,13 @@ layout(location = 3) in vec2 uv1;
 layout(location = 4) in vec2 uv2;
 layout(location = 5) in vec4 color;
 uniform mat4 model;
-
-vec4 premultiplied(vec4 straight) { return vec4(straight.rgb * straight.a, straight.a); }
+uniform mat3 normals;
 #else
 out vec4 result;
+
+// How much of the view the haze hides at a place.
+float hazeAt(vec3 place) {
+    float depth = clamp((length(place) - haze.x) * haze.y, 0.0, 1.0);
+    return depth * (2.0 - depth) * horizon.a;
+}
 #endif

@@ -21,6 +21,7 @@ struct Draw {
     // drawn from far to near, and equally near ones as they were added.
     int order = 0;
     std::optional<Vec3> center; // where it counts as being; by default the matrix' own place
+    Vec3 extents{0, 0, 0};      // how far it reaches from there: lamps beyond that are left out
 
     // Pixels of the target that it may touch.
     std::optional<Rect> clip;

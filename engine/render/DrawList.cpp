@@ -1,7 +1,7 @@
 #include "engine/render/DrawList.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/render/Drawable.h"
+#include "engine/render/Illumination.h"
 #include "engine/render/Material.h"
 #include "engine/render/Program.h"
 #include "engine/render/View.h"
@@ -9,13 +9,8 @@
 #include <algorithm>
 #include <bit>
 #include <glm/geometric.hpp>
+#include <glm/gtc/matrix_inverse.hpp>
 #include <glm/gtc/type_ptr.hpp>
-
-// As the programs read it.
-struct ViewValues {
-    Mat4 fromWorld; // without the camera's position: that is taken off the models, which keeps them precise
-    Vec4 time;
-};
 
 void DrawList::Gather(const View& view) {
     for (Drawable* drawable : Drawable::All())
@@ -65,18 +60,27 @@ static void SetState(const Draw& draw, const Shader& shader, const View& view) {
     glColorMask(!isMask, !isMask, !isMask, !isMask);
 }
 
-void DrawList::Run(const View& view) {
-    Sort(view);
+static void SetView(const View& view) {
     glViewport(int(view.viewport.min.x), int(view.viewport.min.y), int(view.viewport.size.x),
                int(view.viewport.size.y));
+}
+
+static void Send(const Draw& draw, const Program& program, const View& view) {
+    Mat4 matrix = draw.matrix;
+    matrix[3] -= Vec4(view.position, 0);
+    glUniformMatrix4fv(program.model, 1, false, glm::value_ptr(matrix));
+    if (program.normals >= 0)
+        glUniformMatrix3fv(program.normals, 1, false, glm::value_ptr(glm::inverseTranspose(Mat3(matrix))));
+    draw.mesh->Bind();
+    glDrawElements(GL_TRIANGLES, int(draw.part.count), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(size_t(draw.part.first) * sizeof(uint32_t)));
+}
+
+void DrawList::Run(const View& view, Illumination& light) {
+    Sort(view);
+    SetView(view);
+    light.Send(view);
     glEnable(GL_SCISSOR_TEST);
-
-    static GpuObject viewBuffer(GpuObject::Kind::Buffer);
-    ViewValues values{view.projection * Mat4(Mat3(view.matrix)), Vec4(float(Clock::Time()))};
-    viewBuffer.Make();
-    glBindBufferBase(GL_UNIFORM_BUFFER, 0, viewBuffer.Id());
-    glBufferData(GL_UNIFORM_BUFFER, sizeof values, &values, GL_STREAM_DRAW);
-
     for (auto& [key, index] : order) {
         const Draw& draw = draws[index];
         const Shader& shader = *draw.material->shader;
@@ -84,15 +88,40 @@ void DrawList::Run(const View& view) {
         Program& program = Program::Get(shader.program);
         program.Use();
         program.SendProperties(draw);
-        Mat4 matrix = draw.matrix;
-        matrix[3] -= Vec4(view.position, 0);
-        glUniformMatrix4fv(program.model, 1, false, glm::value_ptr(matrix));
         glUniform1f(program.isMask, draw.masking != Draw::Masking::None);
-        draw.mesh->Bind();
-        glDrawElements(GL_TRIANGLES, int(draw.part.count), GL_UNSIGNED_INT,
-                       reinterpret_cast<const void*>(size_t(draw.part.first) * sizeof(uint32_t)));
+        if (program.lights >= 0)
+            glUniform1iv(program.lights, Illumination::MostLampsOnDraw, light.LampsOn(draw, view).data());
+        Send(draw, program, view);
     }
     draws.clear();
     glDepthMask(true);
     glColorMask(true, true, true, true);
+    glDisable(GL_STENCIL_TEST);
+}
+
+void DrawList::RunShadows(const View& view) {
+    SetView(view);
+    Illumination().Send(view);
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_BLEND);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_DEPTH_TEST);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(2, 4); // else surfaces would shade themselves
+    Program& program = Program::Get("shadow");
+    program.Use();
+    for (const Draw& draw : draws) Send(draw, program, view);
+    draws.clear();
+    glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+std::optional<Bounds> DrawList::BoundsIn(const View& view) const {
+    std::optional<Bounds> all;
+    for (const Draw& draw : draws) {
+        Bounds own{view.FromWorld(draw.center.value_or(Vec3(draw.matrix[3]))), {}};
+        for (int axis = 0; axis < 3; ++axis) own.extents += glm::abs(view.turn[axis]) * draw.extents[axis];
+        all ? all->Include(own) : void(all = own);
+    }
+    return all;
 }

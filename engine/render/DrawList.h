@@ -2,6 +2,7 @@
 #include "engine/render/Draw.h"
 #include <vector>
 
+class Illumination;
 struct View;
 
 // All draws of one picture: gathered, sorted, drawn.
@@ -11,7 +12,11 @@ public:
     void Gather(const View& view);
     void Add(const Draw& draw) { draws.push_back(draw); }
     // Into the target that is bound.
-    void Run(const View& view);
+    void Run(const View& view, Illumination& light);
+    // How far they lie from the sun.
+    void RunShadows(const View& view);
+    // In the view's own directions, around its position; none when nothing is to be drawn.
+    std::optional<Bounds> BoundsIn(const View& view) const;
 
 private:
     void Sort(const View& view);

@@ -1,4 +1,5 @@
 #include "engine/render/Drawable.h"
+#include "engine/render/StageRoot.h"
 #include "engine/render/View.h"
 #include "engine/scene/Object.h"
 
@@ -14,5 +15,5 @@ void Drawable::OnEnabled() { Shown().push_back(this); }
 void Drawable::OnDisabled() { std::erase(Shown(), this); }
 
 bool Drawable::IsSeenBy(const View& view) const {
-    return view.camera && (view.layers >> object->layer & 1) != 0;
+    return view.camera && (view.layers >> object->layer & 1) != 0 && StageRoot::Of(*object) == view.stage;
 }

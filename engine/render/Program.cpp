@@ -13,7 +13,7 @@ Program& Program::Get(const std::string& name) {
 }
 
 static uint32_t Compile(uint32_t kind, const std::string& name, const std::string& code) {
-    std::string head = std::string("#version 300 es\nprecision highp float;\n") +
+    std::string head = std::string("#version 300 es\nprecision highp float;\nprecision highp int;\n") +
                        (kind == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n") +
                        Assets::Read("shaders/common.glsl") + "#line 1\n";
     const char* texts[] = {head.c_str(), code.c_str()};
@@ -39,7 +39,11 @@ void Program::Build() {
     glLinkProgram(gpu.Id());
     int isGood = 0, count = 0;
     glGetProgramiv(gpu.Id(), GL_LINK_STATUS, &isGood);
-    if (!isGood) throw Error("the parts of the program " + name + " do not fit");
+    if (!isGood) {
+        char problems[4000] = "";
+        glGetProgramInfoLog(gpu.Id(), sizeof problems, nullptr, problems);
+        throw Error("the parts of the program " + name + " do not fit: " + problems);
+    }
     glUseProgram(gpu.Id());
     uint32_t view = glGetUniformBlockIndex(gpu.Id(), "View");
     if (view != GL_INVALID_INDEX) glUniformBlockBinding(gpu.Id(), view, 0);

@@ -63,7 +63,14 @@ const Vec4* Properties::FindVector(PropertyName name) const { return Find(vector
 const AssetPtr<Texture>* Properties::FindTexture(PropertyName name) const { return Find(textures, name); }
 
 Properties& Properties::Global() {
-    static Properties& global = *new Properties;
+    static Properties& global = *[] {
+        auto* values = new Properties;
+        values->SetColor("_ShadowColor", Color(0.6f, 0.65f, 0.78f));
+        values->SetColor("_HighLightColor", Color(1, 1, 1));
+        values->SetColor("_LightConeColor", Color(1, 0.95f, 0.8f, 0.5f));
+        values->SetFloat("_Opacity", 0.5f);
+        return values;
+    }();
     return global;
 }
 

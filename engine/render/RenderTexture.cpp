@@ -48,13 +48,23 @@ void RenderTexture::MakeMemory() {
     if (settings.depthBits > 0) attach(depth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         throw Error("there is no memory to draw " + name);
-    Clear(Color(0, 0, 0, 0));
+    Clear(Color(0, 0, 0, 0), {{0, 0}, {settings.width, settings.height}});
 }
 
-void RenderTexture::Clear(const Color& color) {
-    glDisable(GL_SCISSOR_TEST);
-    glClearColor(color.r, color.g, color.b, color.a);
+static void LimitTo(const Rect& area) {
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(area.min.x), int(area.min.y), int(area.size.x), int(area.size.y));
+}
+
+void RenderTexture::Clear(const Color& color, const Rect& area) {
+    LimitTo(area);
+    glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void RenderTexture::ClearDepth(const Rect& area) {
+    LimitTo(area);
+    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
 void RenderTexture::Begin() {

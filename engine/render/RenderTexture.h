@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Math.h"
 #include "engine/render/Texture.h"
 
 // A texture that cameras draw into. It takes its memory when it is first drawn into, and starts transparent.
@@ -25,7 +26,8 @@ public:
 
     // For drawing: everything goes into this one until another one begins.
     void Begin();
-    void Clear(const Color& color);
+    void Clear(const Color& color, const Rect& area);
+    void ClearDepth(const Rect& area);
     // Into the target that is bound, over all of its area.
     void CopyTo(uint32_t framebuffer, int width, int height) const;
 

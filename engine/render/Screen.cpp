@@ -1,6 +1,8 @@
 #include "engine/render/Screen.h"
 #include "engine/core/Clock.h"
+#include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Illumination.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/View.h"
 #include "engine/render/Window.h"
@@ -23,7 +25,8 @@ static void DrawInterface(DrawList& list) {
     view.viewport = {{0, 0}, Vec2(Screen::Size())};
     view.projection = glm::ortho(0.0f, view.viewport.size.x, 0.0f, view.viewport.size.y, -10000.0f, 10000.0f);
     list.Gather(view);
-    list.Run(view);
+    Illumination none;
+    list.Run(view, none);
 }
 
 void Screen::RunFrame() {
@@ -33,7 +36,9 @@ void Screen::RunFrame() {
         return;
     static DrawList& list = *new DrawList;
     Target().Begin();
-    Target().Clear(Color(0, 0, 0));
+    Target().Clear(Color(0, 0, 0), {{0, 0}, Size()});
+    Camera::RenderAll();
+    Target().Begin();
     DrawInterface(list);
     Window::Show(Target());
 }

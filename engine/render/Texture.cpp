@@ -44,8 +44,8 @@ uint32_t Texture::Prepare() const {
 }
 
 void Texture::Bind(int unit, bool repeats) const {
+    glActiveTexture(GLenum(GL_TEXTURE0 + unit)); // first, since sending the picture binds it too
     uint32_t id = Prepare();
-    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
     glBindTexture(GL_TEXTURE_2D, id);
     if (id == 0) return;
     bool isNearest = filter == Filter::Nearest;

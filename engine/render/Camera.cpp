@@ -1,0 +1,112 @@
+#include "engine/render/Camera.h"
+#include "engine/core/Log.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Illumination.h"
+#include "engine/render/Screen.h"
+#include "engine/render/StageRoot.h"
+#include "engine/render/Window.h"
+#include "engine/scene/Object.h"
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+
+REGISTER_COMPONENT(Camera);
+
+static std::vector<Camera*> cameras; // those that are switched on
+
+void Camera::OnEnabled() { cameras.push_back(this); }
+void Camera::OnDisabled() { std::erase(cameras, this); }
+
+glm::ivec2 Camera::TargetSize() const {
+    return target ? glm::ivec2(target->Width(), target->Height()) : Screen::Size();
+}
+
+Rect Camera::Pixels() const {
+    Vec2 whole(TargetSize());
+    return {viewport.min * whole, viewport.size * whole};
+}
+
+Mat4 Camera::Projection() const {
+    if (ownProjection) return *ownProjection;
+    Vec2 pixels = Pixels().size;
+    float aspect = pixels.x / std::max(pixels.y, 1.0f);
+    if (isOrthographic) return glm::ortho(-size * aspect, size * aspect, -size, size, nearPlane, farPlane);
+    return glm::perspective(fieldOfView * Radians, aspect, nearPlane, farPlane);
+}
+
+View Camera::GetView() const {
+    View view;
+    view.camera = this;
+    view.position = GetTransform().Position();
+    view.turn = glm::mat3_cast(glm::inverse(GetTransform().Rotation()));
+    for (int axis = 0; axis < 3; ++axis) view.turn[axis].z *= -1;
+    view.projection = Projection();
+    view.viewport = Pixels();
+    view.layers = layers;
+    view.stage = StageRoot::Of(*object);
+    return view;
+}
+
+void Camera::Render() {
+    static DrawList& list = *new DrawList;
+    Window::NeedContext();
+    View view = GetView();
+    Illumination light(view);
+    RenderTexture& picture = target ? *target : Screen::Target();
+    picture.Begin();
+    if (background != Background::Keep)
+        picture.Clear(backgroundColor, view.viewport);
+    else if (target)
+        picture.Clear(Color(0, 0, 0, 0), view.viewport);
+    else
+        picture.ClearDepth(view.viewport);
+    list.Gather(view);
+    list.Run(view, light);
+}
+
+void Camera::RenderAll() {
+    std::vector<Ref<Camera>> all(cameras.begin(), cameras.end());
+    std::ranges::stable_sort(all, {}, [](const Ref<Camera>& camera) { return camera ? camera->order : 0; });
+    for (auto& camera : all)
+        if (camera) Log::Guarded("Camera", [&] { camera->Render(); });
+}
+
+Camera* Camera::Main() {
+    Camera* main = nullptr;
+    for (Camera* camera : cameras)
+        if (!camera->target && !StageRoot::Of(*camera->object) && (!main || camera->order < main->order))
+            main = camera;
+    return main;
+}
+
+Vec3 Camera::ToViewport(const Vec3& point) const {
+    View view = GetView();
+    Vec3 seen = view.FromWorld(point);
+    Vec4 place = view.projection * Vec4(seen, 1);
+    return {place.x / place.w * 0.5f + 0.5f, place.y / place.w * 0.5f + 0.5f, -seen.z};
+}
+
+Vec3 Camera::ToPixels(const Vec3& point) const {
+    Rect pixels = Pixels();
+    Vec3 place = ToViewport(point);
+    return {pixels.min + Vec2(place) * pixels.size, place.z};
+}
+
+Vec3 Camera::FromPixels(const Vec3& pixelsAndDepth) const {
+    Rect pixels = Pixels();
+    Vec2 place = (Vec2(pixelsAndDepth) - pixels.min) / pixels.size * 2.0f - 1.0f;
+    // Two points on the line of sight, and from them the one at the wanted depth.
+    Mat4 back = glm::inverse(Projection());
+    Vec4 first = back * Vec4(place, -1, 1), last = back * Vec4(place, 1, 1);
+    Vec3 from = Vec3(first) / first.w, to = Vec3(last) / last.w;
+    return CameraToWorld(LerpUnclamped(from, to, (-pixelsAndDepth.z - from.z) / (to.z - from.z)));
+}
+
+Camera::Ray Camera::RayThrough(Vec2 pixels) const {
+    Vec3 from = FromPixels({pixels, nearPlane}), to = FromPixels({pixels, farPlane});
+    return {from, Normalized(to - from)};
+}
+
+Vec3 Camera::CameraToWorld(const Vec3& point) const {
+    const Transform& transform = GetTransform();
+    return transform.Position() + transform.Rotation() * Vec3(point.x, point.y, -point.z);
+}

@@ -1,0 +1,87 @@
+#include "engine/render/Illumination.h"
+#include "engine/core/Clock.h"
+#include "engine/render/Draw.h"
+#include "engine/render/Environment.h"
+#include "engine/render/Light.h"
+#include "engine/render/Quality.h"
+#include "engine/render/ShadowMap.h"
+#include "engine/scene/Object.h"
+#include <GLES3/gl3.h>
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
+static ShadowMap& Shadows() {
+    static ShadowMap& map = *new ShadowMap;
+    return map;
+}
+
+Illumination::Illumination(const View& view) {
+    if (const Environment* environment = Environment::For(view)) {
+        values.sky = environment->sky;
+        values.horizon = environment->horizon;
+        values.haze = {environment->hazeStart,
+                       1 / std::max(environment->hazeEnd - environment->hazeStart, 1e-3f), 0, 0};
+    }
+    std::vector<const Light*> lights = Light::For(view);
+    // The nearest ones first: there may be more than can be shown.
+    std::erase_if(lights, [&](const Light* light) {
+        if (light->kind != Light::Kind::Directional) return false;
+        ShineFrom(*light, view);
+        return true;
+    });
+    auto distance = [&](const Light* light) {
+        return glm::distance(light->GetTransform().Position(), view.position) - light->range;
+    };
+    std::ranges::sort(lights, {}, distance);
+    for (const Light* light : lights)
+        if (lampCount < MostLamps) AddLamp(*light, view);
+}
+
+void Illumination::ShineFrom(const Light& sun, const View& view) {
+    values.sunDirection = Vec4(-sun.GetTransform().Forward(), 0);
+    values.sunColor = Vec4(Vec3(Vec4(sun.color)) * sun.intensity, 0);
+    if (!sun.castsShadows || !Quality::hasShadows) return;
+    if (auto toShadow = Shadows().Draw(view, sun)) {
+        values.toShadow = *toShadow;
+        values.sunDirection.w = 1;
+    }
+}
+
+void Illumination::AddLamp(const Light& light, const View& view) {
+    Lamp& lamp = values.lamps[lampCount++];
+    lamp.place = Vec4(light.GetTransform().Position() - view.position, light.range);
+    lamp.color = Vec4(Vec3(Vec4(light.color)) * light.intensity, 0);
+    lamp.axis = Vec4(light.GetTransform().Forward(), -2); // shines all around
+    if (light.kind != Light::Kind::Spot) return;
+    float edge = std::cos(light.spotAngle * 0.5f * Radians);
+    lamp.axis.w = edge;
+    lamp.color.w = 4 / std::max(1 - edge, 1e-3f);
+}
+
+void Illumination::Send(const View& view) {
+    values.fromWorld = view.projection * Mat4(view.turn);
+    Mat3 toWorld = glm::transpose(view.turn);
+    values.cameraRight = Vec4(toWorld[0], 0);
+    values.cameraUp = Vec4(toWorld[1], 0);
+    values.time = Vec4(float(std::fmod(Clock::Time(), 3600)));
+    static GpuObject buffer(GpuObject::Kind::Buffer);
+    buffer.Make();
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, buffer.Id());
+    glBufferData(GL_UNIFORM_BUFFER, sizeof values, &values, GL_STREAM_DRAW);
+    if (values.sunDirection.w > 0) Shadows().Bind();
+}
+
+std::array<int, Illumination::MostLampsOnDraw> Illumination::LampsOn(const Draw& draw,
+                                                                     const View& view) const {
+    std::array<int, MostLampsOnDraw> found;
+    found.fill(-1);
+    Vec3 center = draw.center.value_or(Vec3(draw.matrix[3])) - view.position;
+    size_t count = 0;
+    for (int i = 0; i < lampCount && count < found.size(); ++i) {
+        const Vec4& lamp = values.lamps[i].place;
+        Vec3 gap = glm::max(glm::abs(Vec3(lamp) - center) - draw.extents, Vec3(0));
+        if (glm::dot(gap, gap) < lamp.w * lamp.w) found[count++] = i;
+    }
+    return found;
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/core/Color.h"
+#include <array>
+
+class Light;
+struct Draw;
+struct View;
+
+// What falls on the things in one picture: the sun with its shadows, lamps, and the haze before them.
+class Illumination {
+public:
+    static constexpr int MostLamps = 24, MostLampsOnDraw = 8;
+
+    // Of the interface: none.
+    Illumination() = default;
+    // Draws the shadows, so no other picture may be under way.
+    explicit Illumination(const View& view);
+
+    // Hands the view and its light to all programs.
+    void Send(const View& view);
+    // Those that reach what is drawn; unused places hold -1.
+    std::array<int, MostLampsOnDraw> LampsOn(const Draw& draw, const View& view) const;
+
+private:
+    struct Lamp {
+        Vec4 place; // from the camera, and the range
+        Vec4 color; // and how sharp the edge of its cone is
+        Vec4 axis;  // and where the cone ends
+    };
+    // As the programs read them.
+    struct Values {
+        Mat4 fromWorld{
+            1}; // without the camera's position: that is taken off the models, which keeps them exact
+        Mat4 toShadow{0};
+        Vec4 cameraRight{1, 0, 0, 0}, cameraUp{0, 1, 0, 0};
+        Vec4 sunDirection{0, 1, 0, 0}; // towards it; 1 when it casts shadows
+        Vec4 sunColor{1, 1, 1, 0};
+        Vec4 sky{0}, horizon{0};
+        Vec4 haze{0}; // where it starts, 1 / its depth
+        Vec4 time{0};
+        Lamp lamps[MostLamps];
+    };
+
+    void ShineFrom(const Light& sun, const View& view);
+    void AddLamp(const Light& light, const View& view);
+
+    Values values;
+    int lampCount = 0;
+};
