@@ -1,16 +1,13 @@
 #include "services/Services.h"
-#include "engine/core/Error.h"
+#include "services/StandIns.h"
 
-// None is played yet.
-template <class Service> static Service& Missing() { throw Error("an outside service was asked for before its start"); }
-
-BackendSdk& Services::Backend() { return Missing<BackendSdk>(); }
-GamesService& Services::Games() { return Missing<GamesService>(); }
-SocialLogin& Services::SocialLogin() { return Missing<::SocialLogin>(); }
-PushMessaging& Services::PushMessaging() { return Missing<::PushMessaging>(); }
-LocalNotifications& Services::LocalNotifications() { return Missing<::LocalNotifications>(); }
-Analytics& Services::Analytics() { return Missing<::Analytics>(); }
-Attribution& Services::Attribution() { return Missing<::Attribution>(); }
-CrashReports& Services::CrashReports() { return Missing<::CrashReports>(); }
-RewardedVideos& Services::RewardedVideos() { return Missing<::RewardedVideos>(); }
-NativeHelpers& Services::NativeHelpers() { return Missing<::NativeHelpers>(); }
+BackendSdk& Services::Backend() { return StandIns::Running().backend; }
+GamesService& Services::Games() { return StandIns::Running().games; }
+SocialLogin& Services::SocialLogin() { return StandIns::Running().social; }
+PushMessaging& Services::PushMessaging() { return StandIns::Running().push; }
+LocalNotifications& Services::LocalNotifications() { return StandIns::Running().notifications; }
+Analytics& Services::Analytics() { return StandIns::Running().analytics; }
+Attribution& Services::Attribution() { return StandIns::Running().attribution; }
+CrashReports& Services::CrashReports() { return StandIns::Running().crashReports; }
+RewardedVideos& Services::RewardedVideos() { return StandIns::Running().videos; }
+NativeHelpers& Services::NativeHelpers() { return StandIns::Running().native; }

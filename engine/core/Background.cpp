@@ -7,14 +7,31 @@
 
 namespace {
 
+struct Alarm;
 struct Jobs {
     std::mutex lock;
     std::condition_variable changed;
     std::list<std::function<void()>> stops; // one for each job under way
     int heldBack = 0;
+    std::vector<std::weak_ptr<Alarm>> alarms;
 };
 // Never freed: a thread that cannot be stopped may outlive the main one.
 Jobs& jobs = *new Jobs;
+
+// Ends a delay on the main thread, so that its next frame already waits for the work again.
+struct Alarm {
+    std::promise<void> promise;
+    bool hasRung = false;
+
+    ~Alarm() { Ring(); }
+    void Ring() {
+        std::lock_guard guard(jobs.lock);
+        if (std::exchange(hasRung, true)) return;
+        --jobs.heldBack;
+        promise.set_value();
+        std::erase_if(jobs.alarms, [](auto& alarm) { return alarm.expired(); });
+    }
+};
 
 }
 
@@ -49,25 +66,25 @@ Background::HeldBack::~HeldBack() {
 }
 
 void Background::Delay(int64_t milliseconds) {
-    // Ends the delay when the timer is due, or is dropped at the end of the program. That happens on the main
-    // thread, so that its next frame already waits for the work again.
-    struct Alarm {
-        std::promise<void> promise;
-        ~Alarm() {
-            std::lock_guard guard(jobs.lock);
-            --jobs.heldBack;
-            promise.set_value();
-        }
-    };
     auto alarm = std::make_shared<Alarm>();
     auto waiting = alarm->promise.get_future();
     {
         std::lock_guard guard(jobs.lock); // no frame may begin between these two
-        MainQueue::After(milliseconds, [alarm = std::move(alarm)]() mutable { alarm = nullptr; });
+        MainQueue::After(milliseconds, [alarm] { alarm->Ring(); });
         ++jobs.heldBack;
+        jobs.alarms.push_back(alarm);
         jobs.changed.notify_all();
     }
+    alarm = nullptr; // dropped timers end the delay too
     waiting.wait();
+}
+
+void Background::EndDelays() {
+    std::unique_lock guard(jobs.lock);
+    auto alarms = std::exchange(jobs.alarms, {});
+    guard.unlock();
+    for (auto& weak : alarms)
+        if (auto alarm = weak.lock()) alarm->Ring();
 }
 
 void Background::End() {

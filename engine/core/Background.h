@@ -20,6 +20,8 @@ public:
 };
 // Holds the calling thread back for a time of the game's clock; never for the main thread.
 void Delay(int64_t milliseconds);
+// Whoever waits for delayed threads ends their delays first.
+void EndDelays();
 
 // For the end of the program: stops what can be stopped and gives the rest a moment to end.
 void End();

@@ -56,6 +56,7 @@ public:
     const Json& Errors() const { return data["error"]; }
     const Json& ScriptData() const { return data["scriptData"]; } // null when absent
     const Json& operator[](std::string_view key) const { return data[key]; }
+    const Json& Data() const { return data; }
     std::string Text() const { return MaskedText(data); } // for the log
 
 private:

@@ -1,0 +1,196 @@
+#include "services/Switches.h"
+#include "engine/core/Error.h"
+#include "services/StandIns.h"
+#include "services/backend/rules/Races.h"
+#include "services/backend/rules/SignIn.h"
+#include <charconv>
+#include <functional>
+#include <iomanip>
+#include <sstream>
+
+namespace {
+
+using Words = std::vector<std::string>;
+
+struct Switch {
+    const char *name, *usage, *effect;
+    std::function<std::string(StandIns&, const Words&)> run;
+};
+
+std::string Word(const Words& words, size_t index) { return index < words.size() ? words[index] : ""; }
+
+int Number(const Words& words, size_t index) {
+    std::string word = Word(words, index);
+    int number = 0;
+    if (std::from_chars(word.data(), word.data() + word.size(), number).ptr != word.data() + word.size() ||
+        word.empty())
+        throw Error("a number is missing");
+    return number;
+}
+
+bool IsOn(const Words& words, size_t index) {
+    std::string word = Word(words, index);
+    if (word != "on" && word != "off") throw Error("\"on\" or \"off\" is missing");
+    return word == "on";
+}
+
+template <class E> E Named(const std::string& word) {
+    std::string names;
+    for (const EnumName& entry : NamesOf(E())) {
+        if (entry.name == word) return E(entry.value);
+        names += " " + std::string(entry.name);
+    }
+    throw Error("one of these is missing:" + names);
+}
+
+std::string Lose(StandIns& standIns, const Words& words) {
+    (Word(words, 1) == "answers" ? standIns.backend.toLoseAnswer : standIns.backend.toLose) =
+        Number(words, 0);
+    return "";
+}
+
+std::string SetVersion(StandIns& standIns, const Words& words) {
+    World& world = standIns.backend.world;
+    std::string verdict = Word(words, 0);
+    constexpr int FarAway = 1000000;
+    world.isLockedOut = verdict == "lockout";
+    world.version = World::EverydayVersion();
+    if (verdict == "outdated" || verdict == "kill") world.version["newest_version_android"] = FarAway;
+    if (verdict == "kill") world.version["lowest_version_android"] = FarAway;
+    if (verdict == "unavailable") world.version["is_available_android"] = false;
+    world.version["available_text_android"] = world.version["lockout_text"] = Word(words, 1);
+    if (verdict == "unknown") world.version = Json();
+    if (!Holds(Json::List{"uptodate", "outdated", "kill", "unavailable", "lockout", "unknown"}, verdict))
+        throw Error("unknown verdict");
+    standIns.backend.Push({{{"key", "update_killswitch"}}, "", "", ""});
+    return "";
+}
+
+std::string Ban(StandIns& standIns, const Words& words) {
+    bool isBanned = IsOn(words, 0);
+    standIns.backend.Change([&](Call& call) {
+        call.player["player_ban"] = {{"is_banned", isBanned}, {"ts", call.now}, {"reason", Word(words, 1)}};
+    });
+    standIns.backend.Push({{{"key", "update_player"}}, "", "", ""});
+    return "";
+}
+
+std::string SetDebug(StandIns& standIns, const Words& words) {
+    bool isOn = IsOn(words, 0);
+    standIns.backend.Change([&](Call& call) {
+        for (const char* right :
+             {"can_open_debug", "can_scan_unlimited", "should_upload_images", "should_upload_log"})
+            call.player["player_debug"][right] = isOn;
+        if (isOn) Races::AddWonRace(call);
+    });
+    standIns.backend.Push({{{"key", "update_player"}}, "", "", ""});
+    return "";
+}
+
+std::string Push(StandIns& standIns, const Words& words) {
+    PushedMessage message{{{"key", Word(words, 0)}}, Word(words, 1), Word(words, 2), ""};
+    if (Word(words, 0) == "races_closed") message.extensionCode = "races_closed";
+    if (std::string link = Word(words, 3); !link.empty())
+        message.data[Word(words, 0) == "new_friend_request" ? "senderId" : "deeplink"] = link;
+    standIns.backend.Push(message);
+    return "";
+}
+
+std::string SetWebFault(StandIns& standIns, const Words& words) {
+    WebService service = Named<WebService>(Word(words, 0));
+    std::string kind = Word(words, 1);
+    WebFault fault;
+    if (kind == "status")
+        fault.status = Number(words, 2);
+    else if (kind == "slow")
+        fault.delay = Number(words, 2);
+    else if (kind == "vehicles")
+        fault.vehicles = Number(words, 2);
+    else if (kind == "broken")
+        fault.isBroken = true;
+    else if (kind == "silent")
+        fault.isSilent = true;
+    else if (kind != "well")
+        throw Error("unknown fault");
+    standIns.web.SetFault(service, fault);
+    return "";
+}
+
+std::string MakeRecoveryCode(StandIns& standIns, const Words&) {
+    std::string code;
+    standIns.backend.Change([&](Call& call) { code = SignIn::MakeRecoveryCode(call); });
+    return code;
+}
+
+const std::vector<Switch> switches{
+    {"throttle", "N", "refuses the next N requests as too many",
+     [](StandIns& standIns, const Words& words) {
+         return standIns.backend.toThrottle = Number(words, 0), "";
+     }},
+    {"lose", "N [answers]", "lets the next N requests time out, or only their answers after the work is done",
+     Lose},
+    {"refuse", "KEY [VALUE]", "answers the next request with this error",
+     [](StandIns& standIns, const Words& words) {
+         Json value = words.size() > 1 ? Json(words[1]) : Json(true);
+         standIns.backend.refusals.push_back({{Word(words, 0), value}});
+         return "";
+     }},
+    {"offline", "", "cuts the network to all services",
+     [](StandIns& standIns, const Words&) { return standIns.SetOffline(true), ""; }},
+    {"online", "", "gives the network back",
+     [](StandIns& standIns, const Words&) { return standIns.SetOffline(false), ""; }},
+    {"reconnects", "on|off", "lets new connections to the backend succeed or fail",
+     [](StandIns& standIns, const Words& words) {
+         return standIns.backend.failsToConnect = !IsOn(words, 0), "";
+     }},
+    {"clock", "MINUTES", "moves the services' clock on by so much, back to the true time with 0",
+     [](StandIns& standIns, const Words& words) {
+         int minutes = Number(words, 0);
+         standIns.backend.world.clockOffset =
+             minutes ? standIns.backend.world.clockOffset + minutes * 60000LL : 0;
+         return "";
+     }},
+    {"time", "on|off", "tells the game the services' time, or leaves it to the device's clock",
+     [](StandIns& standIns, const Words& words) {
+         return standIns.backend.world.hidesTime = !IsOn(words, 0), "";
+     }},
+    {"version", "uptodate|outdated|kill|unavailable|lockout|unknown [TEXT]",
+     "judges this version of the game", SetVersion},
+    {"ban", "on|off [REASON]", "bans the signed-in player", Ban},
+    {"debug", "on|off", "gives the signed-in player a debug player's rights, and a race already won",
+     SetDebug},
+    {"push", "KEY [TITLE] [TEXT] [LINK]", "sends a message, as \"push race_opened New! Go! race/ID\"", Push},
+    {"web", "SERVICE well|status N|broken|silent|slow MILLISECONDS|vehicles N",
+     "spoils a web service, or the recognition's luck", SetWebFault},
+    {"video", "CASE", "chooses how rewarded videos go",
+     [](StandIns& standIns, const Words& words) {
+         return standIns.videos.SetCase(Named<VideoCase>(Word(words, 0))), "";
+     }},
+    {"recovery", "", "makes a recovery code for the signed-in player", MakeRecoveryCode},
+};
+
+Words Split(const std::string& line) {
+    std::istringstream stream(line);
+    Words words;
+    for (std::string word; stream >> std::quoted(word);) words.push_back(word);
+    return words;
+}
+
+}
+
+std::string Switches::Run(const std::string& line) {
+    Words words = Split(line);
+    for (const Switch& entry : switches)
+        if (entry.name == Word(words, 0)) {
+            words.erase(words.begin());
+            return entry.run(StandIns::Running(), words);
+        }
+    throw Error("unknown command: " + line);
+}
+
+std::vector<std::string> Switches::Help() {
+    std::vector<std::string> lines;
+    for (const Switch& entry : switches)
+        lines.push_back(std::string(entry.name) + " " + entry.usage + ": " + entry.effect);
+    return lines;
+}

@@ -1,0 +1,213 @@
+#include "services/backend/BackendStandIn.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/core/MainQueue.h"
+#include "engine/files/Credentials.h"
+#include "engine/files/Guid.h"
+#include "services/backend/rules/Account.h"
+#include "services/backend/rules/Events.h"
+#include "services/backend/rules/Friends.h"
+#include "services/backend/rules/Races.h"
+#include "services/backend/rules/Shop.h"
+#include "services/backend/rules/SignIn.h"
+
+static const std::string SessionKey = "backendSession", DeviceKey = "backendDevice";
+
+static Json Errors(Json errors) { return {{"error", std::move(errors)}}; }
+static const Json Timeout = Errors({{"error", "timeout"}});
+
+BackendStandIn::BackendStandIn(const std::filesystem::path& folder, const Content& content)
+    : store(folder), world{store, content}, playerId(Credentials::Get(SessionKey)),
+      deviceId(Credentials::Get(DeviceKey)) {
+    if (deviceId.empty()) {
+        deviceId = Guid::Random().ToText();
+        Credentials::Set(DeviceKey, deviceId);
+    }
+    for (const std::string& name : store.Names("player-")) Account::Complete(store.Edit(name));
+    store.Commit();
+    if (world.ReadPlayer(playerId).IsNull()) playerId.clear();
+    EverySecond();
+}
+
+void BackendStandIn::Connect() {
+    if (isAvailable || isConnecting) return;
+    isConnecting = true;
+    MainQueue::After(
+        0,
+        [this] {
+            bool isWanted = std::exchange(isConnecting, false);
+            if (!isWanted || isOffline || failsToConnect) return;
+            Update();
+            world.pushes.clear(); // nobody was there to be told
+            isAvailable = true;
+            onAvailability.Raise(true);
+            if (IsAuthenticated()) onAuthentication.Raise(playerId);
+        },
+        this);
+}
+
+void BackendStandIn::Disconnect() {
+    isConnecting = false;
+    if (std::exchange(isAvailable, false))
+        MainQueue::After(
+            0, [this] { onAvailability.Raise(false); }, this);
+}
+
+void BackendStandIn::SetOffline(bool offline) {
+    isOffline = offline;
+    if (offline) Disconnect();
+}
+
+void BackendStandIn::SetSession(const std::string& newPlayerId) {
+    playerId = newPlayerId;
+    Credentials::Set(SessionKey, playerId);
+}
+
+void BackendStandIn::Reset() { SetSession(""); }
+
+void BackendStandIn::Send(BackendRequest request, Callback callback) {
+    if (tracesMessages)
+        Log::Plain("Backend request " + request.type + " " + MaskedText(request.data) +
+                   MaskedText(request.scriptData));
+    MainQueue::After(
+        0, [=, this, sender = playerId] { Answer(request, sender, callback); }, this);
+}
+
+static bool TakeOne(int& count) { return count > 0 && count--; }
+
+void BackendStandIn::Answer(const BackendRequest& request, const std::string& sender,
+                            const Callback& callback) {
+    auto loseAnswer = [=, this] {
+        MainQueue::After(
+            request.responseLimit, [=, this] { Deliver(request, callback, Timeout); }, this);
+    };
+    if (!isAvailable) return Deliver(request, callback, Timeout);
+    if (TakeOne(toThrottle)) return Deliver(request, callback, Errors({{"message", "Throttled"}}));
+    if (TakeOne(toLose)) return loseAnswer();
+    if (!refusals.empty()) {
+        Json refusal = std::move(refusals.front());
+        refusals.pop_front();
+        return Deliver(request, callback, Errors(std::move(refusal)));
+    }
+    Update();
+    Json answer = Handle(request, sender);
+    bool isLost = TakeOne(toLoseAnswer);
+    // Nothing is confirmed that a sudden end could undo.
+    store.WhenSaved([=, this] {
+        if (isLost)
+            loseAnswer();
+        else
+            Deliver(request, callback, answer);
+    });
+    SendPushes();
+}
+
+static const std::map<std::string, Json (*)(const SignIn::Visitor&)> signIns{
+    {"DeviceAuthenticationRequest", SignIn::WithDevice},
+    {"AuthenticationRequest", SignIn::WithPassword},
+    {"FacebookConnectRequest", SignIn::WithFacebook},
+    {"GooglePlayConnectRequest", SignIn::WithGooglePlay},
+};
+
+static const std::map<std::string, Rule> requests{
+    {"ChangeUserDetailsRequest", Account::ChangeUserDetails},
+    {"PushRegistrationRequest", Account::RegisterPush},
+    {"SocialDisconnectRequest", Account::DisconnectLogin},
+    {"BuyVirtualGoodsRequest", Shop::BuyGood},
+    {"GetUploadedRequest", Races::FindGhost},
+};
+
+static Json HandleCall(const BackendRequest& request, Call& call) {
+    if (request.type == "AccountDetailsRequest") return Account::GetDetails(call, request.scriptData);
+    if (request.type == "ConsumeVirtualGoodRequest") return {{"scriptData", Shop::ConsumeGood(call)}};
+    if (request.type == "LogEventRequest") {
+        if (Flag(call.player["player_ban"], "is_banned")) throw Refusal("PlayerIsBanned");
+        return {{"scriptData", Events::Answer(call.Text("eventKey"), call)}};
+    }
+    auto rule = requests.find(request.type);
+    if (rule == requests.end()) throw Refusal("InvalidRequest", "unknown type " + request.type);
+    return rule->second(call);
+}
+
+Json BackendStandIn::Handle(const BackendRequest& request, const std::string& sender) {
+    Json answer;
+    try {
+        SignIn::Visitor visitor{world, request, deviceId, sender};
+        if (request.type == "RegistrationRequest") {
+            answer = Errors(SignIn::Ask(visitor));
+        } else if (auto signIn = signIns.find(request.type); signIn != signIns.end()) {
+            answer = signIn->second(visitor);
+        } else {
+            if (world.ReadPlayer(sender).IsNull()) throw Refusal("InvalidRequest", "not signed in");
+            Call call{world, request.data, sender, world.Player(sender), world.Now()};
+            answer = HandleCall(request, call);
+        }
+        store.Commit();
+        return answer;
+    } catch (const Refusal& refusal) {
+        answer = refusal.answer;
+        answer["error"] = refusal.errors;
+    } catch (const std::exception& error) {
+        Log::Report(error, "backend, " + request.type);
+        answer = Errors({{"InvalidRequest", error.what()}});
+    }
+    store.Rollback();
+    world.pushes.clear();
+    return answer;
+}
+
+void BackendStandIn::Deliver(const BackendRequest& request, const Callback& callback, const Json& data) {
+    BackendAnswer answer(data);
+    if (tracesMessages) Log::Plain("Backend answer to " + request.type + " " + answer.Text());
+    bool isNewSession =
+        signIns.contains(request.type) && !answer.HasErrors() && answer["userId"] != Json(playerId);
+    if (isNewSession) SetSession(*answer["userId"].Text());
+    if (world.ReadPlayer(playerId).IsNull() && !playerId.empty()) Reset(); // the account was deleted
+    if (callback) Log::Guarded("answer of the backend", [&] { callback(answer); });
+    if (isNewSession && IsAuthenticated()) onAuthentication.Raise(playerId);
+}
+
+void BackendStandIn::Update() {
+    if (Races::NextChange(world) <= world.Now()) Races::Update(world);
+    const Json& player = world.ReadPlayer(playerId);
+    if (!player.IsNull() && (Whole(player, "day") != World::Day(world.Now()) ||
+                             Whole(player, "lastActive") + 60000 < world.Now() ||
+                             Friends::HasDueRequests(world.content, player, world.Now())))
+        Change([](Call& call) {
+            call.player["lastActive"] = call.now;
+            Account::StartDay(call);
+            Friends::AcceptDueRequests(call);
+        });
+    store.Commit();
+}
+
+void BackendStandIn::EverySecond() {
+    MainQueue::After(
+        1000, [this] { EverySecond(); }, this);
+    if (!IsAuthenticated()) return;
+    Update();
+    SendPushes();
+}
+
+void BackendStandIn::SendPushes() {
+    for (World::Push& push : std::exchange(world.pushes, {}))
+        if (push.playerId == playerId)
+            store.WhenSaved([this, message = std::move(push.message)] { Push(message); });
+}
+
+void BackendStandIn::Push(PushedMessage message) {
+    MainQueue::After(
+        0,
+        [this, message = std::move(message)] {
+            if (IsAuthenticated()) onMessage.Raise(message);
+        },
+        this);
+}
+
+void BackendStandIn::Change(const std::function<void(Call&)>& change) {
+    if (world.ReadPlayer(playerId).IsNull()) throw Error("nobody is signed in");
+    static const Json nothing;
+    Call call{world, nothing, playerId, world.Player(playerId), world.Now()};
+    change(call);
+    store.Commit();
+}

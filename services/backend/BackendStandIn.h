@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/core/Entity.h"
+#include "services/backend/Call.h"
+#include <deque>
+
+// Plays the hosted backend inside the program: the session, the road with its limits and disturbances, and
+// the rules behind it.
+class BackendStandIn : public BackendSdk, private Entity {
+    Store store;
+
+public:
+    // Documents lie in the folder, the session with the credentials.
+    BackendStandIn(const std::filesystem::path& folder, const Content& content);
+
+    bool IsAvailable() const override { return isAvailable; }
+    bool IsAuthenticated() const override { return isAvailable && !playerId.empty(); }
+    std::string UserId() const override { return playerId; }
+    void Connect() override;
+    void Disconnect() override;
+    void Reset() override;
+    void Send(BackendRequest request, Callback callback) override;
+
+    // Disturbances for the next requests, tried in this order. Of a lost one either nothing is done, or only
+    // the answer goes missing.
+    int toThrottle = 0, toLose = 0, toLoseAnswer = 0;
+    std::deque<Json> refusals; // errors to answer with
+    bool failsToConnect = false;
+    void SetOffline(bool offline);
+
+    void Push(PushedMessage message);
+    // Changes the signed-in account outside of any request, for developer commands.
+    void Change(const std::function<void(Call&)>& change);
+
+    World world;
+
+private:
+    void Answer(const BackendRequest& request, const std::string& sender, const Callback& callback);
+    // The answer's data, with the changes taken over or taken back.
+    Json Handle(const BackendRequest& request, const std::string& sender);
+    void Deliver(const BackendRequest& request, const Callback& callback, const Json& answer);
+    // What happens by itself as time goes by.
+    void Update();
+    void EverySecond();
+    void SendPushes();
+    void SetSession(const std::string& newPlayerId);
+
+    std::string playerId, deviceId;
+    bool isAvailable = false, isConnecting = false, isOffline = false;
+};

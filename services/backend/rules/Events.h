@@ -1,0 +1,10 @@
+#pragma once
+#include "services/backend/Call.h"
+
+// The game's own events, by their key.
+namespace Events {
+
+// Answers the event's script data; refuses an unknown one.
+Json Answer(const std::string& key, Call& call);
+
+}

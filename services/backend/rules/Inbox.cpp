@@ -1,0 +1,84 @@
+#include "services/backend/rules/Inbox.h"
+#include "services/backend/rules/Rewards.h"
+
+void Inbox::Start(Call& call) {
+    for (const Json& message : call.Game().messages["inbox"].Items())
+        call.player["inbox"].Add({{"id", call.NewId()},
+                                  {"key", message["key"]},
+                                  {"time", call.now},
+                                  {"isSeen", false},
+                                  {"choice", -1}});
+}
+
+static const Json& PlanOf(const Call& call, const Json& kept) {
+    const Json* message = FindBy(call.Game().messages["inbox"], "key", kept["key"]);
+    static const Json none;
+    return message ? *message : none;
+}
+
+static Json ForPlayer(const Call& call, const Json& kept) {
+    const Json& plan = PlanOf(call, kept);
+    const Json& texts = plan["texts"];
+    std::string language = Text(call.player, "language");
+    const Json& text = texts[texts.Has(language) ? language : "en"];
+    Json message{{"_id", AsId(Text(kept, "id"))},
+                 {"name", Text(text, "name")},
+                 {"announcement_date", kept["time"]},
+                 {"is_unseen", !Flag(kept, "isSeen")},
+                 {"type", ""},
+                 {"type_color", ""},
+                 {"message_text", Text(text, "message_text")},
+                 {"player_id", ""},
+                 {"choice", Flag(plan, "choice") ? Text(kept, "key") : ""},
+                 {"choice_id", Text(kept, "id")},
+                 {"choice_accept_button", Text(text, "choice_accept_button")},
+                 {"choice_decline_button", Text(text, "choice_decline_button")},
+                 {"choice_taken", kept["choice"]}};
+    if (plan.Has("reward")) message["generic_reward"] = plan["reward"];
+    if (kept.Has("collectedAt")) message["collected_at"] = kept["collectedAt"];
+    return message;
+}
+
+Json Inbox::GetMessages(Call& call) {
+    constexpr size_t PageAndOne = 11; // the last one only tells that there are more
+    Json messages = Json::MakeList();
+    const Json::List& kept = std::as_const(call.player)["inbox"].Items();
+    for (size_t i = size_t(std::max<int64_t>(0, call.Whole("skip"))); i < kept.size(); ++i)
+        if (messages.Size() < PageAndOne) messages.Add(ForPlayer(call, kept[kept.size() - 1 - i]));
+    return {{"data", std::move(messages)}};
+}
+
+static Json& Find(Call& call, const std::string& id) {
+    if (Json* message = FindBy(call.player["inbox"], "id", id)) return *message;
+    throw Refusal("UnknownMessage");
+}
+
+Json Inbox::SetLatestSeen(Call& call) {
+    const Json* latest = &Find(call, call.Text("id"));
+    for (Json& message : call.player["inbox"].EditItems()) {
+        message["isSeen"] = true;
+        if (&message == latest) break; // the rest is newer
+    }
+    return {};
+}
+
+Json Inbox::CollectReward(Call& call) {
+    Json& message = Find(call, call.Text("private_message_id"));
+    const Json& reward = PlanOf(call, message)["reward"];
+    if (reward.IsNull()) throw Refusal("NoReward");
+    if (message.Has("collectedAt")) throw Refusal("AlreadyCollected");
+    message["collectedAt"] = call.now;
+    return {{"reward", Rewards::Grant(call, reward)}};
+}
+
+Json Inbox::SetChoice(Call& call) {
+    Json& message = Find(call, call.Text("private_message_id"));
+    if (!Flag(PlanOf(call, message), "choice")) throw Refusal("NoChoice");
+    message["choice"] = call.Whole("private_message_choice");
+    return {};
+}
+
+Json Inbox::SetAnnouncementsSeen(Call& call) {
+    call.player["latest_seen_announcement_time"] = call.now;
+    return {{"Success", true}, {"latestTime", call.now}, {"playerId", call.playerId}};
+}

@@ -1,0 +1,145 @@
+#include "services/backend/rules/Missions.h"
+#include "services/backend/rules/Achievements.h"
+#include "services/backend/rules/Progression.h"
+#include "services/backend/rules/Rewards.h"
+#include <algorithm>
+
+// The colours that missions ask for, by the palette's names.
+static const Json Colors{{"black", 1},  {"blue", 2},   {"red", 3},   {"white", 4},
+                         {"green", 5},  {"yellow", 6}, {"gold", 6},  {"orange", 7},
+                         {"purple", 8}, {"brown", 9},  {"gray", 10}, {"silver", 10}};
+static const Json::List Tags{"GENERAL", "CITY",    "OFFROAD", "SPORT", "MUSCLE",
+                             "CARGO",   "VETERAN", "TOURER",  "DUTY"};
+
+// A template's own id, in the form of a GUID.
+static std::string TemplateId(const Json& mission) {
+    char id[37];
+    uint32_t hash = StableHash("mission " + Text(mission, "key"));
+    std::snprintf(id, sizeof id, "%08x-0000-4000-8000-%012x", hash, hash);
+    return id;
+}
+
+static Json MakeCriterion(const Content& content, const Json& criterion, SeededRandom& random) {
+    Json made{{"Count", criterion["count"]}, {"Car_ids", Json::MakeList()}};
+    auto anyOf = [&](const Json& list) -> const Json& { return list[size_t(random.Next(int(list.Size())))]; };
+    std::string kind = Text(criterion, "kind");
+    if (kind == "any") made["IsAnyCar"] = true;
+    if (kind == "make") made["Brand"] = anyOf(content.seenCars)["make"];
+    if (kind == "unicar") made["Unicar"] = anyOf(content.unicars["data"])["Uni_key"];
+    if (kind == "color") made["Color"] = 1 + random.Next(10);
+    if (kind == "tag") made["Tag"] = 1 + random.Next(int(Tags.size()));
+    return made;
+}
+
+static Json Make(Call& call, const Json& plan, int64_t openTime) {
+    SeededRandom random = call.Draw("missions");
+    bool isDaily = Flag(plan, "daily");
+    Json mission{{"MissionId", TemplateId(plan)}, {"Level", 0},       {"LevelIndex", 0},
+                 {"IsDailyCandidate", isDaily},   {"MissionType", 1}, {"Criteria", Json::MakeList()}};
+    for (const Json& criterion : plan["criteria"].Items())
+        mission["Criteria"].Add(MakeCriterion(call.Game(), criterion, random));
+    for (auto& [kind, amount] : plan["reward"].Members())
+        mission[(isDaily ? "DailyReward" : "Reward") + std::string(1, char(std::toupper(kind[0]))) +
+                kind.substr(1)] = amount;
+    return {{"_id", AsId(call.NewId())}, {"mission", std::move(mission)},
+            {"CreatedTime", call.now},   {"OpenTime", openTime},
+            {"Skipped", false},          {"isDaily", isDaily}};
+}
+
+static const Json& Templates(const Call& call) { return call.Game().missions["missions"]; }
+
+void Missions::Start(Call& call) {
+    call.player["missions"] = Json::MakeList();
+    for (const Json& key : call.Game().account["newAccount"]["missions"].Items())
+        if (const Json* plan = FindBy(Templates(call), "key", key))
+            call.player["missions"].Add(Make(call, *plan, call.now));
+}
+
+void Missions::StartDay(Call& call) {
+    Json& missions = call.player["missions"];
+    std::erase_if(missions.EditItems(), [](const Json& mission) { return Flag(mission, "isDaily"); });
+    if (const Json* plan = FindBy(Templates(call), "daily", true)) missions.Add(Make(call, *plan, call.now));
+}
+
+// When the place of a mission that is done or skipped is filled again.
+static int64_t NextOpening(const Call& call) {
+    return call.now + Whole(call.Game().missions, "minutesToNext") * 60000;
+}
+
+// Another mission than those that are there.
+static Json Successor(Call& call, int64_t openTime) {
+    int64_t level = Progression::LevelOf(call.Game(), Whole(call.player, "xp"));
+    std::vector<const Json*> plans;
+    for (const Json& plan : Templates(call).Items()) {
+        bool isPresent = std::ranges::any_of(call.player["missions"].Items(), [&](const Json& mission) {
+            return mission["mission"]["MissionId"] == Json(TemplateId(plan));
+        });
+        if (!Flag(plan, "daily") && !isPresent && Whole(plan, "fromDriverLevel") <= level)
+            plans.push_back(&plan);
+    }
+    SeededRandom random = call.Draw("missions");
+    return Make(call, *plans.at(size_t(random.Next(int(plans.size())))), openTime);
+}
+
+static bool IsDone(const Json& mission) {
+    return std::ranges::all_of(mission["mission"]["Criteria"].Items(), [](const Json& criterion) {
+        return int64_t(criterion["Car_ids"].Size()) >= Whole(criterion, "Count");
+    });
+}
+
+static bool Fits(const Json& criterion, const Json& car, const Json& unicar, const Json& color) {
+    if (Flag(criterion, "IsAnyCar")) return true;
+    if (criterion.Has("Brand")) return criterion["Brand"] == car["Brand"];
+    if (criterion.Has("Unicar")) return criterion["Unicar"] == car["UniqueCarKey"];
+    if (criterion.Has("Color")) return criterion["Color"] == color;
+    const Json& tag = Tags.at(size_t(Whole(criterion, "Tag") - 1));
+    return unicar["Primary_tag"] == tag || Holds(unicar["Secondary_tags"], tag);
+}
+
+void Missions::CountScan(Call& call, const Json& car, const std::string& colorName) {
+    const Json& unicar = call.Game().UnicarOf(car);
+    for (Json& mission : call.player["missions"].EditItems()) {
+        if (Whole(mission, "OpenTime") > call.now || IsDone(mission)) continue;
+        for (Json& criterion : mission["mission"]["Criteria"].EditItems()) {
+            if (int64_t(criterion["Car_ids"].Size()) >= Whole(criterion, "Count")) continue;
+            if (!Fits(criterion, car, unicar, Colors[colorName])) continue;
+            criterion["Car_ids"].Add(IdOf(car));
+        }
+        if (IsDone(mission)) mission["CompletedTime"] = call.now;
+    }
+}
+
+void Missions::Replace(Call& call, const std::string& id, int64_t openTime) {
+    Json* mission = FindBy(call.player["missions"], "_id", AsId(id));
+    if (!mission || Flag(*mission, "isDaily") || IsDone(*mission) || Whole(*mission, "OpenTime") > call.now)
+        throw Refusal("MissionCannotBeSkipped");
+    *mission = Successor(call, openTime);
+}
+
+Json Missions::GetCurrent(Call& call) { return {{"playermissions", call.player["missions"]}}; }
+
+Json Missions::CompleteOrSkip(Call& call) {
+    std::string id = call.Text("playermission_id");
+    if (call.Whole("is_skipped")) {
+        int64_t price = int64_t(call.Game().Setting("missionv2", "mission_skip_greens_cost", 40));
+        Replace(call, id, NextOpening(call));
+        Rewards::Pay(call, "greens", price, "NotEnoughGreens");
+        return {{"new_missions", GetCurrent(call)}};
+    }
+    const Json* found = FindBy(std::as_const(call.player)["missions"], "_id", AsId(id));
+    if (!found || !IsDone(*found)) throw Refusal("MissionNotDone");
+    Json done = *found;
+    RemoveFirst(call.player["missions"], done);
+    const Json& mission = std::as_const(done)["mission"];
+    bool isDaily = Flag(done, "isDaily");
+    if (!isDaily) // the next daily one comes with the next day
+        call.player["missions"].Add(Successor(call, NextOpening(call)));
+    std::string prefix = isDaily ? "DailyReward" : "Reward";
+    Json reward = Rewards::Grant(call, {{"greens", mission[prefix + "Greens"]},
+                                        {"tools", mission[prefix + "Tools"]},
+                                        {"xp", mission[prefix + "Xp"]},
+                                        {"toolbox", mission[prefix + "Toolbox"]}});
+    Add(call.player["stats"], "missions_completed", 1);
+    Achievements::Count(call, "MissionCompleted");
+    return {{"reward", std::move(reward)}, {"new_missions", GetCurrent(call)}};
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "services/backend/Call.h"
+
+// Driver levels. The account holds "xp", "level", what waits to be claimed, and what was won.
+namespace Progression {
+
+void AddXp(Call& call, int64_t amount);
+int64_t LevelOf(const Content& content, int64_t xp);
+// "driver_progression" of the account details.
+Json Record(const Content& content, const Json& player);
+
+Json CollectStep(Call& call);
+Json CollectLevel(Call& call);
+Json CollectAll(Call& call);
+Json Reset(Call& call);
+
+}

@@ -1,0 +1,438 @@
+#include "services/backend/rules/Races.h"
+#include "engine/files/Files.h"
+#include "services/backend/GhostFile.h"
+#include "services/backend/rules/Achievements.h"
+#include "services/backend/rules/Cars.h"
+#include "services/backend/rules/Friends.h"
+#include "services/backend/rules/Onboarding.h"
+#include "services/backend/rules/Progression.h"
+#include "services/backend/rules/Rewards.h"
+#include <algorithm>
+#include <cmath>
+
+static constexpr int64_t Minute = 60000, Hour = 60 * Minute, DayLength = 24 * Hour;
+static constexpr int64_t Grace = 3 * Minute; // for runs that have started before the end
+static constexpr size_t NormalRaces = 3;
+
+static const Json& Entries(const World& world) { return world.store.Read("races")["entries"]; }
+static Json& EditEntries(World& world) { return world.store.Edit("races")["entries"]; }
+
+static Json* FindEntry(Json& entries, const std::string& id) {
+    for (Json& entry : entries.EditItems())
+        if (IdOf(std::as_const(entry)["race"]) == id) return &entry;
+    return nullptr;
+}
+
+static double ResultOf(const Json& entrant) {
+    double multiplier = Real(entrant, "timeMultiplier");
+    return Real(entrant, "time") / (multiplier ? multiplier : 1);
+}
+
+static void Rank(Json& race) {
+    Json::List& entrants = race["participants"].EditItems();
+    std::ranges::stable_sort(entrants, {}, [](const Json& entrant) {
+        return std::pair(Flag(entrant, "disqualified"), ResultOf(entrant));
+    });
+    for (size_t place = 0; place < entrants.size(); ++place)
+        entrants[place]["reward"]["toolbox_id"] = place == 0 ? 2 : place < 3 ? 1 : -1;
+}
+
+double Races::RecordedTime(const Content& content, const Json& race) {
+    int64_t laps = Whole(race, "laps", 1);
+    std::string special = Text(race, "special");
+    std::string name = "genericGhosts/" + Text(race, "track_key") + "_" + std::to_string(laps) +
+                       (Flag(race, "reversed") ? "R" : "") + (special == "flash" ? "" : special) + ".json";
+    if (std::optional<std::string> bytes = Files::ReadBytes(name, Folders::BuiltIn()))
+        if (auto ghost = GhostFile::Read(*bytes); ghost && ghost->endTime > 0) return ghost->endTime;
+    const Json* track = FindBy(content.tracks["data"], "Key", race["track_key"]);
+    return 28 * (track ? Real(*track, "Length", 1) : 1) * double(laps); // nobody has recorded a run yet
+}
+
+Json Races::MadeUpEntrant(const std::string& id, double time) {
+    return {{"player_id", id},
+            {"car_id", ""},
+            {"times_participated", 1},
+            {"time", time},
+            {"ghost_upload_id", ""},
+            {"disqualified", false},
+            {"is_fb_friend", false},
+            {"fake", true},
+            {"player", {{"player_id", id}, {"displayName", ""}}},
+            {"reward", {{"is_collected", false}, {"toolbox_id", -1}}}};
+}
+
+static Json MakeRace(World& world, const Json& plan, int64_t start) {
+    Json& races = world.store.Edit("races");
+    Add(races, "opened", 1);
+    std::string id = Text(plan, "name") + "_" + std::to_string(Whole(races, "opened"));
+    bool isSpecial = plan.Has("special");
+    Json race{{"_id", AsId(id)},
+              {"name", plan["name"]},
+              {"track_key", plan["track"]},
+              {"tier", 0},
+              {"laps", plan["laps"]},
+              {"reversed", plan["reversed"]},
+              {"is_closed", false},
+              {"car_progression", world.content.races["partsPerRun"][isSpecial ? "specialRace" : "race"]},
+              {"start_time", start},
+              {"end_time", start + Whole(plan, "openHours") * Hour},
+              {"track_variant", 0},
+              {"special", Text(plan, "special")}};
+    for (const char* need :
+         {"unikey", "prime_tag", "secondary_tag", "excl_unikey", "excl_prime_tag", "excl_secon_tags"})
+        race[need] = plan["needs"].Has(need) ? plan["needs"][need] : Json::MakeList();
+    SeededRandom random(StableHash(id));
+    double time = Races::RecordedTime(world.content, race);
+    race["participants"] = Json::MakeList();
+    for (int i = 0, count = 5 + random.Next(5); i < count; ++i)
+        race["participants"].Add(
+            Races::MadeUpEntrant("rival_" + std::to_string(i) + "_" + id, time * (0.97 + 0.04 * i)));
+    Rank(race);
+    return race;
+}
+
+static void TellRaceOpened(World& world, const Json& race) {
+    for (const std::string& document : world.store.Names("player-")) {
+        const Json& player = world.store.Read(document);
+        bool isSpecial = !Text(race, "special").empty();
+        double leastLevel = isSpecial ? world.content.Setting("race", "special_race_min_player_level", 3) : 0;
+        if (!Onboarding::IsOver(player) ||
+            double(Progression::LevelOf(world.content, Whole(player, "xp"))) < leastLevel)
+            continue;
+        Json text = world.content.PushedText("race_opened", Text(player, "language"), Text(race, "name"));
+        world.pushes.push_back({Text(player, "id"),
+                                {{{"key", "race_opened"}, {"deeplink", "race/" + IdOf(race)}},
+                                 Text(text, "title"),
+                                 Text(text, "subtitle"),
+                                 ""}});
+    }
+}
+
+static void Open(World& world, Json race) {
+    EditEntries(world).Add({{"race", std::move(race)}, {"started", Json::MakeObject()}, {"isTold", false}});
+}
+
+static bool IsRealEntrant(const Json& entrant) { return !Flag(entrant, "fake"); }
+
+static void Close(World& world, Json& entry, std::vector<std::string>& entrants) {
+    Json& race = entry["race"];
+    race["is_closed"] = true;
+    Rank(race);
+    const Json::List& ranking = std::as_const(race)["participants"].Items();
+    for (size_t place = 0; place < ranking.size(); ++place) {
+        if (!IsRealEntrant(ranking[place])) continue;
+        std::string id = Text(ranking[place], "player_id");
+        if (world.ReadPlayer(id).IsNull()) continue;
+        Json& player = world.Player(id);
+        if (place == 0) Add(player["stats"], "races_won", 1);
+        if (Json* car = FindBy(player["cars"], "_id", AsId(Text(ranking[place], "car_id"))); car && place < 3)
+            Add((*car)["history"], "pos" + std::to_string(place), 1);
+        if (std::ranges::find(entrants, id) == entrants.end()) entrants.push_back(id);
+    }
+}
+
+static void CloseDueRaces(World& world) {
+    int64_t now = world.Now();
+    std::vector<std::string> entrants;
+    for (Json& entry : EditEntries(world).EditItems()) {
+        const Json& race = std::as_const(entry)["race"];
+        int64_t end = Whole(race, "end_time");
+        if (Flag(race, "is_closed") || now < end) continue;
+        if (std::as_const(entry)["started"].Size() > 0 && now < end + Grace) continue;
+        Close(world, entry, entrants);
+    }
+    for (const std::string& id : entrants) { // one message for all races that close together
+        Json text = world.content.PushedText("races_closed", Text(world.ReadPlayer(id), "language"));
+        world.pushes.push_back(
+            {id, {{{"key", "races_closed"}}, Text(text, "title"), Text(text, "subtitle"), "races_closed"}});
+    }
+}
+
+// Closed races are kept until everybody who entered has collected the reward.
+static void DropFinishedRaces(World& world) {
+    std::erase_if(EditEntries(world).EditItems(), [&](const Json& entry) {
+        const Json::List& entrants = entry["race"]["participants"].Items();
+        if (!Flag(entry["race"], "is_closed") || std::ranges::any_of(entrants, [&](const Json& entrant) {
+                return IsRealEntrant(entrant) && !Flag(entrant["reward"], "is_collected") &&
+                       !world.ReadPlayer(Text(entrant, "player_id")).IsNull();
+            }))
+            return false;
+        for (const Json& entrant : entrants)
+            if (std::string ghost = Text(entrant, "ghost_upload_id"); !ghost.empty()) world.dropGhost(ghost);
+        return true;
+    });
+}
+
+static bool IsOver(const Json& race) { return Flag(race, "is_closed"); }
+
+static void OpenMissingRaces(World& world) {
+    int64_t now = world.Now();
+    const Json::List& plans = world.content.races["races"].Items();
+    auto isListed = [&](const Json& plan) {
+        return std::ranges::any_of(Entries(world).Items(), [&](const Json& entry) {
+            return !IsOver(entry["race"]) && entry["race"]["name"] == plan["name"];
+        });
+    };
+    auto countOpen = [&] {
+        return std::ranges::count_if(Entries(world).Items(), [](const Json& entry) {
+            return !IsOver(entry["race"]) && Text(entry["race"], "special").empty();
+        });
+    };
+    for (size_t tries = 0; size_t(countOpen()) < NormalRaces && tries < plans.size(); ++tries) {
+        Json& races = world.store.Edit("races");
+        const Json& plan = plans[size_t(Whole(races, "turn")) % plans.size()];
+        Add(races, "turn", 1);
+        if (!isListed(plan)) Open(world, MakeRace(world, plan, now));
+    }
+    for (const Json& plan : world.content.races["specialRaces"].Items()) {
+        if (isListed(plan)) continue;
+        Json& nextStart = world.store.Edit("races")["nextSpecial"][Text(plan, "name")];
+        int64_t start = nextStart.Int64().value_or(now + Hour),
+                rhythm = Whole(plan, "everyDays", 1) * DayLength;
+        while (start + Whole(plan, "openHours") * Hour <= now) start += rhythm;
+        nextStart = start + rhythm;
+        Open(world, MakeRace(world, plan, start));
+    }
+}
+
+void Races::Update(World& world) {
+    CloseDueRaces(world);
+    DropFinishedRaces(world);
+    OpenMissingRaces(world);
+    for (Json& entry : EditEntries(world).EditItems())
+        if (!Flag(entry, "isTold") && Whole(entry["race"], "start_time") <= world.Now()) {
+            entry["isTold"] = true;
+            TellRaceOpened(world, entry["race"]);
+        }
+}
+
+int64_t Races::NextChange(const World& world) {
+    if (Entries(world).IsNull()) return 0;
+    int64_t next = INT64_MAX;
+    for (const Json& entry : Entries(world).Items())
+        if (!IsOver(entry["race"]))
+            next = std::min(next, Whole(entry["race"], Flag(entry, "isTold") ? "end_time" : "start_time"));
+    return next;
+}
+
+const Json& Races::Find(const World& world, const std::string& id) {
+    for (const Json& entry : Entries(world).Items())
+        if (IdOf(entry["race"]) == id) return entry["race"];
+    throw Refusal("NoRaceFound");
+}
+
+bool Races::CanBuyCar(const Call& call, const Json& race) {
+    return std::ranges::none_of(std::as_const(call.player)["cars"].Items(), [&](const Json& car) {
+        return Cars::MeetsRequirements(race, call.Game().UnicarOf(car));
+    });
+}
+
+static Json ForPlayer(const Call& call, const Json& race) {
+    Json copy = race;
+    copy["canBuyRequiredCar"] = Races::CanBuyCar(call, race);
+    return copy;
+}
+
+static const Json* EntrantOf(const Json& race, const std::string& playerId) {
+    return FindBy(race["participants"], "player_id", playerId);
+}
+
+Json Races::GetList(Call& call) {
+    std::vector<const Json*> races;
+    for (const Json& entry : Entries(call.world).Items()) {
+        const Json* entrant = EntrantOf(entry["race"], call.playerId);
+        if (!IsOver(entry["race"]) || (entrant && !Flag((*entrant)["reward"], "is_collected")))
+            races.push_back(&entry["race"]);
+    }
+    std::ranges::stable_sort(
+        races, {}, [](const Json* race) { return std::pair(!IsOver(*race), Whole(*race, "end_time")); });
+    Json list = Json::MakeList();
+    for (const Json* race : races) list.Add(ForPlayer(call, *race));
+    return {{"data", std::move(list)}};
+}
+
+static Json& FindOpenEntry(Call& call, const std::string& id) {
+    Json* entry = FindEntry(EditEntries(call.world), id);
+    if (!entry) throw Refusal("NoRaceFound");
+    const Json& race = std::as_const(*entry)["race"];
+    if (call.now < Whole(race, "start_time")) throw Refusal("RaceNotOpened");
+    if (IsOver(race)) throw Refusal("RaceIsClosed");
+    return *entry;
+}
+
+Json Races::Start(Call& call) {
+    Json& entry = FindOpenEntry(call, call.Text("race_id"));
+    Json& car = Cars::Find(call, call.Text("car_id"));
+    if (Cars::IsOnCooldown(car, call.now)) throw Refusal("CarOnCooldown");
+    entry["started"][call.playerId] = call.now;
+    Cars::StartCooldown(call, car);
+    return {};
+}
+
+void Races::CountRun(Call& call) {
+    std::optional<Json> hits = Json::Parse(call.Text("obstacle_hits"));
+    if (!hits || !hits->IsList()) throw Refusal("InvalidRequest", "obstacle_hits");
+    int64_t count = 0;
+    for (const Json& hit : hits->Items()) count += std::clamp<int64_t>(Whole(hit, "amount"), 0, 1000);
+    if (count) Achievements::Count(call, "RaceObstacleHit", double(count));
+    Achievements::Reach(call, "SpeedReached", double(call.Whole("top_speed_reached")));
+    Achievements::Count(call, "RaceCompleted");
+}
+
+double Races::Kilometres(const Content& content, const Json& trackKey, double laps) {
+    const Json* track = FindBy(content.tracks["data"], "Key", trackKey);
+    return track ? Real(*track, "Length") * laps : 0;
+}
+
+Json Races::Participate(Call& call) {
+    std::string raceId = call.Text("race_id"), carId = call.Text("car_id");
+    double time = call.Real("time");
+    if (!(time > 0)) throw Refusal("InvalidRequest", "time");
+    Json& entry = FindOpenEntry(call, raceId);
+    Json& race = entry["race"];
+    Json& car = Cars::Find(call, carId);
+    if (!Cars::MeetsRequirements(race, call.Game().UnicarOf(car))) throw Refusal("CarNotAllowed");
+    entry["started"].Remove(call.playerId);
+
+    // A run whose answer was lost comes again with the same values.
+    Json& run = call.player["raceRuns"][raceId];
+    if (run["car"] != Json(carId) || run["time"] != Json(time)) {
+        bool isFirst = run["count"].IsNull();
+        run = {{"car", carId}, {"time", time}, {"count", Whole(run, "count") + 1}};
+        Cars::Drive(call, car, Kilometres(call.Game(), race["track_key"], Real(race, "laps")),
+                    Whole(race, "car_progression"));
+        Add(car["history"], "races_driven", 1);
+        if (isFirst) {
+            Add(car["history"], "unique_races_driven", 1);
+            Add(call.player["stats"], "races_total", 1);
+        }
+        Progression::AddXp(call, Whole(call.Game().account["xp"], "race"));
+        CountRun(call);
+    }
+
+    Json* entrant = FindBy(race["participants"], "player_id", call.playerId);
+    if (!entrant) {
+        race["participants"].Add({{"player_id", call.playerId},
+                                  {"disqualified", false},
+                                  {"is_fb_friend", false},
+                                  {"fake", false},
+                                  {"reward", {{"is_collected", false}, {"toolbox_id", -1}}}});
+        entrant = &race["participants"].EditItems().back();
+    }
+    (*entrant)["times_participated"] = run["count"];
+    bool isBest = Real(*entrant, "time", INFINITY) >= time;
+    if (isBest) {
+        (*entrant)["time"] = time;
+        (*entrant)["car_id"] = carId;
+        (*entrant)["car"] = car;
+        (*entrant)["player"] = Friends::Describe(call.world, call.playerId);
+        (*entrant)["press_percent"] = call.Real("press_percent");
+        (*entrant)["ghost_upload_id"] = ""; // the recording of a slower run no longer fits
+    }
+    Rank(race);
+    const Json* ranked = EntrantOf(race, call.playerId);
+    call.player["social"] = {{"socialType", "RACE"},
+                             {"raceName", race["name"]},
+                             {"raceKey", race["track_key"]},
+                             {"racePosition", int64_t(ranked - race["participants"].Items().data())},
+                             {"timeStamp", call.now}};
+    Json answer{{"data", ForPlayer(call, race)}, {"xp", call.Game().account["xp"]["race"]}, {"car", car}};
+    if (isBest) answer["ghost_url"] = call.world.makeGhostAddress(call.playerId, raceId);
+    return answer;
+}
+
+void Races::SetGhost(World& world, const std::string& playerId, const std::string& raceId,
+                     const std::string& uploadId) {
+    Json* entry = FindEntry(EditEntries(world), raceId);
+    Json* entrant = entry ? FindBy((*entry)["race"]["participants"], "player_id", playerId) : nullptr;
+    if (entrant)
+        (*entrant)["ghost_upload_id"] = uploadId;
+    else
+        world.dropGhost(uploadId);
+}
+
+void Races::Forget(World& world, const std::string& playerId) {
+    for (Json& entry : EditEntries(world).EditItems())
+        std::erase_if(entry["race"]["participants"].EditItems(), [&](const Json& entrant) {
+            if (entrant["player_id"] != Json(playerId)) return false;
+            if (std::string ghost = Text(entrant, "ghost_upload_id"); !ghost.empty()) world.dropGhost(ghost);
+            return true;
+        });
+}
+
+Json Races::Performance(const Content& content, double points) {
+    int64_t division = 0;
+    double sum = 0;
+    for (const Json& entry : content.settings["settings_backend"]["Divisions"]["Divisions"].Items()) {
+        division = Whole(entry, "Number");
+        sum += Real(entry, "DivisionPoints");
+        if (points < sum) break;
+    }
+    return {{"rank", division}, {"score", points}, {"p_score", points}, {"score_rank", division}};
+}
+
+Json Races::CollectReward(Call& call) {
+    Json* entry = FindEntry(EditEntries(call.world), call.Text("race_id"));
+    if (!entry) throw Refusal("NoRaceFound");
+    Json& race = (*entry)["race"];
+    Json* entrant = FindBy(race["participants"], "player_id", call.playerId);
+    if (!entrant || !IsOver(race)) throw Refusal("RaceNotClosed");
+    Json& reward = (*entrant)["reward"];
+    if (Flag(reward, "is_collected")) throw Refusal("AlreadyCollected");
+    reward["is_collected"] = true;
+    reward["collected_at"] = call.now;
+    Achievements::Count(call, "RaceRewardClaimed");
+
+    double points = Real(call.player, "divisionPoints");
+    int64_t division = Whole(Performance(call.Game(), points), "score_rank");
+    Json granted = Json::MakeObject();
+    if (int64_t toolbox = Whole(reward, "toolbox_id"); toolbox > 0) {
+        const Json& divisions = call.Game().settings["settings_backend"]["Divisions"];
+        granted["toolboxId"] = toolbox;
+        granted["toolbox"] =
+            Rewards::OpenToolbox(call, toolbox, division * Whole(divisions, "DivisionBoostPercentage"));
+    }
+
+    // By fifths of the field, from +4 for the first to -4 for the last.
+    int64_t change = -2;
+    if (!Flag(*entrant, "disqualified")) {
+        const Json::List& field = race["participants"].Items();
+        double place = double(entrant - field.data()), fifth = double(field.size()) / 5;
+        int part = 1;
+        while (part < 5 && place > fifth * part) ++part;
+        change = 6 - 2 * part;
+    }
+    change = std::max(change, int64_t(-points)); // never below 0
+    Json after = Performance(call.Game(), points + double(change));
+    call.player["divisionPoints"] = points + double(change);
+    Achievements::Reach(call, "DivisionReached", Real(after, "score_rank"));
+    call.player["raceRuns"].Remove(IdOf(race));
+    return {
+        {"reward", std::move(granted)},
+        {"score_differnce",
+         {{"diff", change}, {"new_player_rank", after["score_rank"]}, {"start_points", int64_t(points)}}}};
+}
+
+Json Races::EndTestDrive(Call& call) {
+    double rounds = call.Real("rounds");
+    if (!(rounds >= 0 && rounds < 1000)) throw Refusal("InvalidRequest", "rounds");
+    Achievements::Count(call, "DistanceDriven", Kilometres(call.Game(), call.Text("track"), rounds));
+    return {};
+}
+
+Json Races::FindGhost(Call& call) {
+    std::string address = call.world.findGhost(call.Text("uploadId"));
+    if (address.empty()) throw Refusal("uploadId", "INVALID");
+    return {{"url", address}};
+}
+
+void Races::AddWonRace(Call& call) {
+    Json race = MakeRace(call.world, call.Game().races["races"][0], call.now - DayLength);
+    race["is_closed"] = true;
+    Json winner = MadeUpEntrant(call.playerId, 1);
+    winner["fake"] = false;
+    winner["player"] = Friends::Describe(call.world, call.playerId);
+    race["participants"].Add(std::move(winner));
+    Rank(race);
+    Open(call.world, std::move(race));
+}

@@ -1,0 +1,139 @@
+#include "services/backend/rules/Rewards.h"
+#include "services/backend/rules/Achievements.h"
+#include "services/backend/rules/Cars.h"
+#include "services/backend/rules/Progression.h"
+#include <cmath>
+
+void Rewards::Pay(Call& call, const char* currency, int64_t amount, const char* refusal) {
+    if (amount < 0 || Whole(call.player, currency) < amount) throw Refusal(refusal);
+    Add(call.player, currency, -amount);
+}
+
+void Rewards::AddParts(Call& call, const std::string& unicar, int64_t amount) {
+    Add(call.player["parts_wallet"], unicar, amount);
+}
+
+void Rewards::AddItem(Call& call, const std::string& accessory) {
+    Add(call.player["inventory"], accessory, 1);
+}
+
+bool Rewards::TakeItem(Call& call, const std::string& accessory) {
+    Json& inventory = call.player["inventory"];
+    if (Whole(inventory, accessory) < 1) return false;
+    Add(inventory, accessory, -1);
+    if (Whole(inventory, accessory) == 0) inventory.Remove(accessory);
+    return true;
+}
+
+static void GainItem(Call& call, const std::string& accessory) {
+    Rewards::AddItem(call, accessory);
+    Achievements::Count(call, "AccessoryOwned");
+}
+
+// Keys of the list whose rarity is this one and that pass the test.
+template <class Test>
+static std::vector<std::string> OfRarity(const Json& list, const char* key, int rarity, Test&& test) {
+    std::vector<std::string> keys;
+    for (const Json& item : list.Items())
+        if (Whole(item, "Rarity") == rarity && test(item)) keys.push_back(Text(item, key));
+    return keys;
+}
+
+static Json DrawContent(Call& call, const Json& definition) {
+    SeededRandom random = call.Draw("toolboxes");
+    auto range = [&](const char* from, const char* to) {
+        int64_t least = Whole(definition, from);
+        return least + random.Next(int(Whole(definition, to) - least) + 1);
+    };
+    Json content{{"greens", range("Greens_min", "Greens_max")},
+                 {"tools", range("Tools_min", "Tools_max")},
+                 {"car_parts", Json::MakeObject()},
+                 {"accessories", Json::MakeList()}};
+    int64_t unlocked = Whole(call.player, "workshop_unlocks");
+    for (int rarity = 1; rarity <= 6; ++rarity) {
+        std::string name = "R" + std::to_string(rarity);
+        if (int64_t parts = Whole(definition["Parts"][name], "Parts")) {
+            const Json& all = call.Game().unicars["data"];
+            auto types = OfRarity(all, "Uni_key", rarity,
+                                  [&](const Json& type) { return Whole(type, "Index") < unlocked; });
+            if (types.empty()) types = OfRarity(all, "Uni_key", rarity, [](const Json&) { return true; });
+            if (!types.empty()) content["car_parts"][types[random.Next(int(types.size()))]] = parts;
+        }
+        auto items =
+            OfRarity(call.Game().accessories["data"], "Key", rarity, [](const Json&) { return true; });
+        for (int64_t i = Whole(definition["Items"], name); i > 0 && !items.empty(); --i)
+            content["accessories"].Add(items[random.Next(int(items.size()))]);
+    }
+    return content;
+}
+
+static void Credit(Call& call, const Json& content) {
+    Add(call.player, "greens", Whole(content, "greens"));
+    Add(call.player, "tools", Whole(content, "tools") + Whole(content, "tools_boost"));
+    for (auto& [unicar, amount] : content["car_parts"].Members())
+        Rewards::AddParts(call, unicar, amount.Int64().value_or(0));
+    for (const Json& item : content["accessories"].Items()) GainItem(call, *item.Text());
+}
+
+static Json Open(Call& call, const char* kind, int64_t id, int64_t boostPercent) {
+    const Json* definition = FindBy(call.Game().toolboxes["data"], kind, id);
+    if (!definition) throw Refusal("UnknownToolbox", id);
+    Json toolbox = DrawContent(call, *definition);
+    if (int64_t boost = std::llround(double(Whole(toolbox, "tools") * boostPercent) / 100))
+        toolbox["tools_boost"] = boost;
+    Credit(call, toolbox);
+    bool isCabinet = kind == std::string_view("Toolcabinet_id");
+    toolbox["toolbox_id"] = id;
+    toolbox["can2X"] = !isCabinet;
+    toolbox["isToolcabinet"] = isCabinet;
+    return toolbox;
+}
+
+Json Rewards::OpenToolbox(Call& call, int64_t id, int64_t toolsBoostPercent) {
+    Json toolbox = Open(call, "Toolbox_id", id, toolsBoostPercent);
+    Achievements::Count(call, "ToolboxOpened");
+    call.player["toolboxToDouble"] = id;
+    return toolbox;
+}
+
+Json Rewards::OpenCabinet(Call& call, int64_t id) {
+    Achievements::Count(call, "ToolboxOpened");
+    return Open(call, "Toolcabinet_id", id, 0);
+}
+
+Json Rewards::DoubleToolbox(Call& call) {
+    std::optional<int64_t> id = std::as_const(call.player)["toolboxToDouble"].Int64();
+    if (!id) throw Refusal("NothingToDouble");
+    call.player.Remove("toolboxToDouble");
+    Json toolbox = Open(call, "Toolbox_id", *id, 0);
+    toolbox["can2X"] = false;
+    return toolbox;
+}
+
+Json Rewards::Grant(Call& call, const Json& reward) {
+    Json granted = Json::MakeObject();
+    for (const char* currency : {"greens", "tools"})
+        if (int64_t amount = Whole(reward, currency)) {
+            Add(call.player, currency, amount);
+            granted[currency] = amount;
+        }
+    if (int64_t xp = Whole(reward, "xp")) {
+        Progression::AddXp(call, xp);
+        granted["xp"] = xp;
+    }
+    if (std::optional<int64_t> toolbox = reward["toolbox"].Int64()) {
+        granted["toolboxId"] = *toolbox;
+        granted["toolbox"] = OpenToolbox(call, *toolbox);
+    }
+    if (std::string accessory = Text(reward, "accessory"); !accessory.empty()) {
+        GainItem(call, accessory);
+        granted["accessoryKey"] = accessory;
+    }
+    if (std::string unicar = Text(reward, "unicar"); !unicar.empty()) {
+        Json car = Cars::Make(call, unicar, "");
+        car["free_in_garage"] = true; // a prize must not fail on a full garage
+        granted["unicarKey"] = unicar;
+        granted["unicar"] = Cars::Add(call, std::move(car));
+    }
+    return granted;
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "services/backend/Call.h"
+
+// What players gain and pay.
+namespace Rewards {
+
+// Takes "greens" or "tools"; refuses with the key when there are too few.
+void Pay(Call& call, const char* currency, int64_t amount, const char* refusal);
+void AddParts(Call& call, const std::string& unicar, int64_t amount);
+void AddItem(Call& call, const std::string& accessory);
+bool TakeItem(Call& call, const std::string& accessory);
+
+// Draws the content, credits it and answers it. Higher divisions get more tools.
+Json OpenToolbox(Call& call, int64_t id, int64_t toolsBoostPercent = 0);
+Json OpenCabinet(Call& call, int64_t id);
+// The same content once more, for the toolbox opened last.
+Json DoubleToolbox(Call& call);
+
+// Credits any of "greens", "tools", "xp", "toolbox", "accessory" and "unicar", and answers them in the form
+// in which the game reads rewards.
+Json Grant(Call& call, const Json& reward);
+
+}

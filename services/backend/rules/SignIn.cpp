@@ -1,0 +1,148 @@
+#include "services/backend/rules/SignIn.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Guid.h"
+#include "services/backend/rules/Account.h"
+#include "services/backend/rules/Cars.h"
+#include "services/backend/rules/Names.h"
+#include "services/backend/rules/Progression.h"
+#include "services/backend/rules/Races.h"
+
+template <class Test> static std::string FindPlayer(const World& world, Test&& test) {
+    for (const std::string& document : world.store.Names("player-"))
+        if (const Json& player = world.store.Read(document); test(player)) return Text(player, "id");
+    return "";
+}
+
+static Json SignedIn(const World& world, const std::string& playerId) {
+    return {{"userId", playerId}, {"displayName", world.ReadPlayer(playerId)["displayName"]}};
+}
+
+static void CheckName(const World& world, const std::string& name) {
+    if (Names::IsRude(world.content, name)) throw Refusal("Profanity");
+    if (Names::IsTaken(world, name)) throw Refusal("NotUnique");
+}
+
+// The code itself is not kept, only what proves it.
+static std::string RecoveryProof(const std::string& code) { return Crypto::ToBase64(Crypto::Sha256(code)); }
+
+std::string SignIn::MakeRecoveryCode(Call& call) {
+    std::string bytes = Crypto::Sha256(Guid::Random().ToText() + Guid::Random().ToText()), code;
+    for (size_t i = 0; code.size() < 24; ++i)
+        code += code.size() % 5 == 4 ? '-' : "23456789ABCDEFGHJKLMNPQRSTUVWXYZ"[bytes[i] & 31];
+    call.player["recovery"] = {{"proof", RecoveryProof(code)}, {"expires", call.now + 86400000}};
+    return code;
+}
+
+static Json Recover(World& world, const std::string& code) {
+    std::string proof = RecoveryProof(code);
+    std::string id =
+        FindPlayer(world, [&](const Json& player) { return player["recovery"]["proof"] == Json(proof); });
+    if (id.empty()) return {{"NoPlayerFound", true}};
+    Json& player = world.Player(id);
+    Json recovery = std::exchange(player["recovery"], Json());
+    if (Whole(recovery, "expires") < world.Now()) return {{"KeyExpired", true}};
+    if (Text(player, "private_password").empty())
+        player["private_password"] = "KSTW-" + Guid::Random().ToText();
+    return {{"UserPass", {{"username", player["userName"]}, {"password", player["private_password"]}}}};
+}
+
+Json SignIn::Ask(const Visitor& visitor) {
+    World& world = visitor.world;
+    const Json& asked = visitor.request.scriptData;
+    std::string action = Text(asked, "action");
+    if (action == "check_version") {
+        Json answer{{"version", world.version}};
+        if (world.isLockedOut) answer["lockout"] = true;
+        return answer;
+    }
+    if (action == "check_name") {
+        CheckName(world, Text(asked, "displayName"));
+        return {{"NameAccepted", true}};
+    }
+    if (action == "player_recovery") return Recover(world, Text(asked, "recoveryKey"));
+    if (action == "get_policies") {
+        Json policies = world.content.policies;
+        for (const char* key : {"tos", "pp"}) policies[key]["accepted_version"] = -1;
+        return {{"Policies", std::move(policies)}};
+    }
+    throw Refusal("InvalidRequest", "action");
+}
+
+Json SignIn::WithDevice(const Visitor& visitor) {
+    World& world = visitor.world;
+    std::string id =
+        FindPlayer(world, [&](const Json& player) { return Holds(player["devices"], visitor.deviceId); });
+    if (id.empty()) {
+        if (Text(visitor.request.scriptData, "action") == "errorOnNewPlayer")
+            throw Refusal("PlayerExists", false);
+        std::string name = Text(visitor.request.data, "displayName");
+        if (!name.empty()) CheckName(world, name);
+        id = Account::Create(world, name);
+        world.Player(id)["devices"].Add(visitor.deviceId);
+    }
+    return SignedIn(world, id);
+}
+
+Json SignIn::WithPassword(const Visitor& visitor) {
+    std::string name = Names::LowerCase(Text(visitor.request.data, "userName"));
+    std::string password = Text(visitor.request.data, "password");
+    std::string id = FindPlayer(visitor.world, [&](const Json& player) {
+        return Text(player, "userName") == name && Text(player, "private_password") == password;
+    });
+    if (id.empty() || password.empty()) throw Refusal("DETAILS", "UNRECOGNISED");
+    return SignedIn(visitor.world, id);
+}
+
+// What a player sees of another account before choosing between the two.
+static Json Summary(const World& world, const Json& player) {
+    Json summary = Json::MakeObject();
+    for (const char* key : {"displayName", "greens", "tools", "slots", "xp", "uuid", "created"})
+        summary[key] = player[key];
+    summary["player_id"] = player["id"];
+    summary["lastActiveHour"] = player["lastActive"];
+    summary["cars"] = Cars::PlacesTaken(player);
+    summary["carsTotal"] = Cars::Places(world.content, player);
+    summary["driver_progression"] = Progression::Record(world.content, player);
+    summary["race_performance"] = Races::Performance(world.content, Real(player, "divisionPoints"));
+    return summary;
+}
+
+static Json WithOutsideLogin(const SignIn::Visitor& visitor, const char* system, const char* secret,
+                             const char* nameKey) {
+    World& world = visitor.world;
+    const Json& data = visitor.request.data;
+    auto user = world.checkLogin(system, Text(data, secret));
+    if (!user) throw Refusal(secret, "NOTAUTHENTICATED");
+    std::string owner = FindPlayer(
+        world, [&](const Json& player) { return player["logins"][system]["id"] == Json(user->id); });
+
+    if (!owner.empty() && !visitor.playerId.empty() && owner != visitor.playerId &&
+        Flag(data, "errorOnSwitch")) {
+        const Json& player = world.ReadPlayer(owner);
+        Refusal refusal("accountBelongsToOther");
+        refusal.answer = {
+            {"switchSummary",
+             {{"userId", owner},
+              {"displayName", player["displayName"]},
+              {"externalIds", {{system, user->id}}}}},
+            {"scriptData", {{"ExsistingPlayer", Summary(world, player)}, {nameKey, user->name}}}};
+        throw refusal;
+    }
+    if (owner.empty()) {
+        if (visitor.playerId.empty() && Flag(data, "doNotCreateNewPlayer"))
+            throw Refusal("doNotCreateNewPlayer");
+        owner = visitor.playerId.empty() ? Account::Create(world, "") : visitor.playerId;
+        world.Player(owner)["logins"][system] = {{"id", user->id}};
+    }
+    Json answer = SignedIn(world, owner);
+    answer["scriptData"] = {{nameKey, user->name}};
+    return answer;
+}
+
+Json SignIn::WithFacebook(const Visitor& visitor) {
+    return WithOutsideLogin(visitor, "FB", "accessToken", "FacebookName");
+}
+
+Json SignIn::WithGooglePlay(const Visitor& visitor) {
+    return WithOutsideLogin(visitor, "GY", "code", "GoogleName");
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "services/backend/Call.h"
+
+// Requests that need no session. A sign-in answers the "userId" that the new session is for.
+namespace SignIn {
+
+struct Visitor {
+    World& world;
+    const BackendRequest& request;
+    const std::string& deviceId;
+    const std::string& playerId; // of the present session, or empty
+};
+
+// Questions of the game before anybody has signed in. The result is what the answer holds as its errors.
+Json Ask(const Visitor& visitor);
+
+Json WithDevice(const Visitor& visitor);
+Json WithPassword(const Visitor& visitor);
+Json WithFacebook(const Visitor& visitor);
+Json WithGooglePlay(const Visitor& visitor);
+
+// A code by which the player can sign in on another device, once and within a day.
+std::string MakeRecoveryCode(Call& call);
+
+}

@@ -1,0 +1,257 @@
+#include "services/web/WebServer.h"
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
+#include "engine/core/MainQueue.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+#include "engine/files/Guid.h"
+#include "engine/files/Json.h"
+#include "services/backend/GhostFile.h"
+#include "services/web/Recognition.h"
+#include <charconv>
+#include <future>
+#include <httplib.h>
+
+using httplib::ContentReader;
+using httplib::Request;
+using httplib::Response;
+
+namespace {
+
+constexpr size_t LargestGhost = 1 << 20, LargestPhoto = 6 << 20, LargestHeaders = 1 << 12;
+
+std::string TypeOf(const std::string& name) {
+    if (name.ends_with(".json")) return "application/json";
+    if (name.ends_with(".png")) return "image/png";
+    if (name.ends_with(".jpg")) return "image/jpeg";
+    return "text/plain; charset=utf-8";
+}
+
+// Languages and announcements are the very files that the game has built in.
+std::optional<std::string> ReadPublished(const std::string& name) {
+    if (name.starts_with("localization/")) return Files::ReadBytes(name, Folders::BuiltIn());
+    if (name == "announcements/publish/announcements.json")
+        return Files::ReadBytes("serverfiles/announcements.json", Folders::BuiltIn());
+    return Files::ReadBytes(name, Folders::BuiltIn() / "delivery");
+}
+
+std::string Unescape(std::string_view text) {
+    std::string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        unsigned byte = 0;
+        if (text[i] == '%' &&
+            std::from_chars(text.data() + i + 1, text.data() + std::min(i + 3, text.size()), byte, 16).ptr ==
+                text.data() + i + 3)
+            i += 2;
+        else
+            byte = static_cast<unsigned char>(text[i]);
+        plain += char(byte);
+    }
+    return plain;
+}
+
+}
+
+// Requests are answered on its own threads.
+class WebServer::Listener : public httplib::Server {
+public:
+    ~Listener() override {
+        stop();
+        while (end.wait_for(std::chrono::milliseconds(1)) == std::future_status::timeout)
+            Background::EndDelays();
+    }
+    void Start() {
+        end = std::async(std::launch::async, [this] { listen_after_bind(); });
+        while (!is_running() && end.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
+            std::this_thread::yield();
+    }
+
+private:
+    std::future<void> end;
+};
+
+WebServer::WebServer(const Content& content, std::filesystem::path ghosts, std::function<int64_t()> now,
+                     OnGhost onGhost)
+    : content(content), ghosts(std::move(ghosts)), now(std::move(now)),
+      onGhost(std::make_shared<OnGhost>(std::move(onGhost))), pathKey(Guid::Random().ToText()),
+      apiKey(Guid::Random().ToText()) {
+    Listen();
+}
+
+WebServer::~WebServer() = default;
+
+std::string WebServer::Address(WebService service) const {
+    std::string server = "http://127.0.0.1:" + std::to_string(port) + "/";
+    switch (service) {
+    case WebService::Files:
+        return server + pathKey + "/files";
+    case WebService::Pictures:
+        return server + pathKey + "/pictures";
+    case WebService::Ghosts:
+        return server + pathKey + "/ghosts";
+    case WebService::Recognition:
+        return server + "recognition";
+    case WebService::ImageStore:
+        return server + "imagestore";
+    }
+    return "";
+}
+
+void WebServer::Listen() {
+    listener = std::make_unique<Listener>();
+    listener->set_tcp_nodelay(true);
+    listener->set_payload_max_length(LargestPhoto);
+    listener->set_keep_alive_max_count(1); // the unread rest of a refused request ends with its connection
+
+    // Refuses before a body is read.
+    listener->set_pre_routing_handler([this](const Request& request, Response& response) {
+        bool hasKey =
+            request.path.starts_with("/" + pathKey + "/") || request.get_param_value("apikey") == apiKey;
+        bool isGhost = request.path.starts_with("/" + pathKey);
+        if (!hasKey)
+            response.status = 403;
+        else if (request.method == "POST" && !request.has_header("Content-Length"))
+            response.status = 411;
+        else if (request.get_header_value<uint64_t>("Content-Length") >
+                 (isGhost ? LargestGhost + LargestHeaders : LargestPhoto))
+            response.status = 413;
+        else
+            return httplib::Server::HandlerResponse::Unhandled;
+        return httplib::Server::HandlerResponse::Handled;
+    });
+
+    auto serve = [this](WebService service, Response& response, const auto& work) {
+        WebFault fault = FaultOf(service);
+        if (fault.isSilent) Background::Delay(300000); // longer than anybody waits
+        if (fault.delay) Background::Delay(fault.delay);
+        Answer answer = work();
+        if (fault.status) answer.status = fault.status;
+        if (fault.isBroken) answer.body.resize(answer.body.size() / 2);
+        response.status = answer.status;
+        response.set_content(answer.body, answer.type);
+    };
+    auto file = [](std::optional<std::string> bytes, const std::string& type) {
+        return bytes ? Answer{200, std::move(*bytes), type} : Answer{404};
+    };
+    std::string root = "/" + pathKey;
+    listener->Get(root + "/files/(.+)", [=](const Request& request, Response& response) {
+        serve(WebService::Files, response,
+              [&] { return file(ReadPublished(request.matches[1]), TypeOf(request.path)); });
+    });
+    listener->Get(root + "/pictures/([^/]+)/picture", [=, this](const Request& request, Response& response) {
+        serve(WebService::Pictures, response,
+              [&] { return GetPicture(request.matches[1], request.get_param_value("redirect") == "0"); });
+    });
+    listener->Get(root + "/ghosts/([0-9a-f-]+)", [=, this](const Request& request, Response& response) {
+        serve(WebService::Ghosts, response, [&] {
+            return file(Files::ReadBytes(request.matches[1].str() + ".dat", ghosts),
+                        "application/octet-stream");
+        });
+    });
+    listener->Post(root + "/ghosts/upload/([0-9a-f-]+)",
+                   [=, this](const Request& request, Response& response) {
+                       serve(WebService::Ghosts, response, [&] {
+                           httplib::MultipartFormData part = request.get_file_value("file");
+                           if (request.files.size() != 1 || part.content_type != "data") return Answer{415};
+                           return TakeGhost(request.matches[1], part.filename, part.content);
+                       });
+                   });
+    // Its form is too large for the library's own reading of forms.
+    listener->Post("/recognition", [=, this](const Request& request, Response& response,
+                                             const ContentReader& read) {
+        std::string body;
+        read([&](const char* data, size_t size) { return body.append(data, size).size() <= LargestPhoto; });
+        serve(WebService::Recognition, response, [&] {
+            if (request.get_header_value("Content-Type") != "application/x-www-form-urlencoded")
+                return Answer{415};
+            return TakePhoto(body);
+        });
+    });
+    listener->Post("/imagestore", [=](const Request& request, Response& response) {
+        serve(WebService::ImageStore, response, [&] {
+            if (!request.get_header_value("Content-Type").starts_with("application/json")) return Answer{415};
+            std::string id = request.get_param_value("requestid");
+            std::optional<Json> photo = Json::Parse(request.body);
+            if (!Guid::Parse(id) || !photo || !photo->Has("PhotoBase64")) return Answer{400};
+            return Answer{200, Json{{"IsSuccess", true}, {"ApiVersion", "1"}, {"RequestId", id}}.ToText()};
+        });
+    });
+
+    if (port == 0)
+        port = listener->bind_to_any_port("127.0.0.1");
+    else if (!listener->bind_to_port("127.0.0.1", port))
+        Log::Failure("The web services' port was taken meanwhile");
+    listener->Start();
+}
+
+void WebServer::SetFault(WebService service, const WebFault& fault) {
+    std::lock_guard guard(lock);
+    faults[service] = fault;
+}
+
+WebFault WebServer::FaultOf(WebService service) const {
+    std::lock_guard guard(lock);
+    auto fault = faults.find(service);
+    return fault == faults.end() ? WebFault() : fault->second;
+}
+
+void WebServer::SetOffline(bool offline) {
+    listener = nullptr;
+    if (!offline) Listen();
+}
+
+WebServer::Answer WebServer::GetPicture(const std::string& userId, bool asJson) const {
+    if (asJson) {
+        Json data{{"url", Address(WebService::Pictures) + "/" + userId + "/picture"}, {"width", 200}};
+        return {200, Json{{"data", std::move(data)}}.ToText()};
+    }
+    // Whoever it is, the picture shows a helmet.
+    std::optional<std::string> picture = ReadPublished("pictures/driver.png");
+    return picture ? Answer{200, std::move(*picture), "image/png"} : Answer{404};
+}
+
+WebServer::Answer WebServer::TakePhoto(const std::string& body) const {
+    static constexpr std::string_view Field = "upload=";
+    std::optional<std::string> picture;
+    if (body.starts_with(Field)) picture = Crypto::FromBase64(Unescape(body.substr(Field.size())));
+    if (!picture || !picture->starts_with("\xFF\xD8\xFF")) return {400}; // not a JPEG
+    return {
+        200,
+        Recognise(content, *picture, now() / 86400000, FaultOf(WebService::Recognition).vehicles).ToText()};
+}
+
+std::string WebServer::MakeGhostAddress(const std::string& playerId, const std::string& raceId) {
+    std::string token = Guid::Random().ToText();
+    std::lock_guard guard(lock);
+    std::erase_if(uploads, [&](auto& upload) {
+        return upload.second.playerId == playerId && upload.second.raceId == raceId;
+    });
+    uploads[token] = {playerId, raceId};
+    return Address(WebService::Ghosts) + "/upload/" + token;
+}
+
+WebServer::Answer WebServer::TakeGhost(const std::string& token, const std::string& fileName,
+                                       const std::string& bytes) {
+    Run run;
+    {
+        std::lock_guard guard(lock);
+        auto upload = uploads.find(token);
+        if (upload == uploads.end()) return {403};
+        run = upload->second;
+        if (fileName != "NORMAL_" + run.raceId + ".dat" || !GhostFile::Read(bytes)) return {400};
+        uploads.erase(upload);
+    }
+    std::string id = Guid::Random().ToText(); // the sent name never becomes a file's
+    if (!Files::Write(id + ".dat", bytes, ghosts)) return {500};
+    MainQueue::Post([weak = std::weak_ptr(onGhost), run, id] {
+        if (auto listener = weak.lock()) (*listener)(run.playerId, run.raceId, id);
+    });
+    return {};
+}
+
+std::string WebServer::FindGhost(const std::string& uploadId) const {
+    bool isThere = Guid::Parse(uploadId) && Files::Exists(uploadId + ".dat", ghosts);
+    return isThere ? Address(WebService::Ghosts) + "/" + uploadId : "";
+}
+
+void WebServer::DropGhost(const std::string& uploadId) { Files::Delete(uploadId + ".dat", ghosts); }

@@ -1,0 +1,91 @@
+#pragma once
+#include "engine/core/Background.h"
+#include "engine/files/Credentials.h"
+#include "engine/files/Folders.h"
+#include "services/backend/BackendStandIn.h"
+#include "tests/EngineTest.h"
+
+// A backend with an empty store, and a game that asks it.
+class BackendTest : public EngineTest {
+protected:
+    BackendTest() { Begin(); }
+
+    void Begin() {
+        backend = nullptr;
+        MainQueue::Clear();
+        Clock::UseVirtualTime(1800000000000); // a morning
+        Random::Seed(1);
+        std::filesystem::remove_all(folder);
+        for (const char* key : {"backendSession", "backendDevice"}) Credentials::Remove(key);
+        Start();
+    }
+
+    void Start() {
+        backend = nullptr;
+        backend = std::make_unique<BackendStandIn>(folder, content);
+        backend->world.makeGhostAddress = [](auto&, auto& race) { return "ghost for " + race; };
+        backend->world.findGhost = [](auto&) { return ""; };
+        backend->world.dropGhost = [](auto&) {};
+        backend->world.checkLogin = [](auto&,
+                                       const std::string& secret) -> std::optional<World::OutsideUser> {
+            if (secret.empty()) return {};
+            return World::OutsideUser{"id of " + secret, secret};
+        };
+        backend->onMessage.Add(
+            [this](const PushedMessage& message) { pushed += Text(message.data, "key") + " "; });
+        backend->Connect();
+        Frames(2);
+    }
+    // As if the program had been killed: what was not on the disk by now is lost.
+    void Restart() { Start(); }
+
+    // The whole answer.
+    Json Ask(const BackendRequest& request) {
+        std::optional<Json> answer;
+        backend->Send(request, [&](const BackendAnswer& received) { answer = received.Data(); });
+        EXPECT_FALSE(answer) << "an answer never comes inside the call";
+        while (!answer) {
+            Background::WaitUntilIdle();
+            Frames(1);
+        }
+        return *answer;
+    }
+    Json Ask(const std::string& type, const Json& data = Json::MakeObject(),
+             const Json& scriptData = Json()) {
+        BackendRequest request(type);
+        request.data = data;
+        request.scriptData = scriptData;
+        return Ask(request);
+    }
+    Json AskEvent(const std::string& key, const Json& attributes = Json::MakeObject()) {
+        Json data{{"appver", 1}, {"eventKey", key}};
+        for (auto& [name, value] : attributes.Members()) data[name] = value;
+        return Ask("LogEventRequest", data);
+    }
+    // The script data of an event that must succeed.
+    Json Do(const std::string& key, const Json& attributes = Json::MakeObject()) {
+        Json answer = AskEvent(key, attributes);
+        EXPECT_FALSE(answer.Has("error")) << key << " " << answer["error"].ToText();
+        return answer["scriptData"];
+    }
+    // The error keys of an event, as "NotEnoughGreens"; empty when it succeeds.
+    std::string Refused(const std::string& key, const Json& attributes = Json::MakeObject()) {
+        std::string keys;
+        for (auto& [name, value] : AskEvent(key, attributes)["error"].Members()) keys += name;
+        return keys;
+    }
+    void Hours(int count) {
+        for (int minute = 0; minute < count * 60; ++minute) {
+            Background::WaitUntilIdle();
+            Loop::Frame(60);
+        }
+    }
+    Json Details() { return Ask("AccountDetailsRequest"); }
+    // The account's document, as the rules see it.
+    const Json& Account() { return backend->world.ReadPlayer(backend->UserId()); }
+
+    const std::filesystem::path folder = Folders::Home() / "backend-test";
+    const Content content{Folders::BuiltIn()};
+    std::unique_ptr<BackendStandIn> backend;
+    std::string pushed;
+};
