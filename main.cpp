@@ -1,1 +1,51 @@
-int main() { return 0; }
+#include "engine/core/Error.h"
+#include "engine/files/Folders.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Window.h"
+#include "engine/scene/Loop.h"
+#include "tests/gallery/Scenery.h"
+#include <chrono>
+#include <iostream>
+#include <string>
+#include <thread>
+
+using RealClock = std::chrono::steady_clock;
+
+static constexpr const char* Usage = "Usage: ./play [--offscreen] [--data DIR]\n"
+                                     "  --offscreen  runs without a screen\n"
+                                     "  --data DIR   keeps all that belongs to the player in this folder\n";
+
+static void Play() {
+    auto last = RealClock::now();
+    while (!Window::WasClosed()) {
+        auto start = RealClock::now();
+        Loop::Frame(std::chrono::duration<double>(start - last).count());
+        last = start;
+        std::this_thread::sleep_until(start + std::chrono::nanoseconds(1000000000 / Quality::frameRate));
+    }
+}
+
+int main(int count, char** arguments) {
+    bool isOffscreen = false;
+    for (int i = 1; i < count; ++i) {
+        std::string option = arguments[i];
+        if (option == "--offscreen") {
+            isOffscreen = true;
+        } else if (option == "--data" && i + 1 < count) {
+            Folders::SetHome(arguments[++i]);
+        } else {
+            (option == "--help" ? std::cout : std::cerr) << Usage;
+            return option == "--help" ? 0 : 2;
+        }
+    }
+    try {
+        isOffscreen ? Window::OpenOffscreen() : Window::Open();
+    } catch (const Error& error) {
+        std::cerr << error.what() << (isOffscreen ? "" : "; --offscreen runs the game without one") << "\n";
+        return 1;
+    }
+    BuildScenery(false);
+    Play();
+    Loop::Quit();
+    Window::Close();
+}

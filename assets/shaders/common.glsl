@@ -1,8 +1,9 @@
 // Stands before every program. Colours are handed on multiplied by their alpha, and places are relative to the
 // camera's.
 const int MostLamps = 24;
+const int LampsOnDraw = 4;
 struct Lamp {
-    vec4 place; // and range
+    vec4 place; // and 1 / range squared
     vec4 color; // and sharpness of its cone's edge
     vec4 axis;  // and where the cone ends
 };

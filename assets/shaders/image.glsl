@@ -1,4 +1,5 @@
 // Pictures of the interface and in the 3D world.
+// RECOLOR: greys, one colour in the picture's shape, or a colour laid over it.
 uniform vec4 _Color;
 uniform vec4 _MainTex_ST;
 uniform sampler2D _MainTex;
@@ -17,8 +18,21 @@ void main() {
 in vec2 place;
 in vec4 tint;
 
+#ifdef RECOLOR
+uniform float grey;      // how far colours turn grey
+uniform float lightness; // how far they turn white after that
+uniform float overlay;   // how far the tint covers the picture instead of colouring it
+#endif
+
 void main() {
-    result = texture(_MainTex, place) * tint;
+    vec4 picture = texture(_MainTex, place);
+#ifdef RECOLOR
+    picture.rgb = mix(picture.rgb, vec3(dot(picture.rgb, vec3(0.3, 0.59, 0.11))), grey);
+    picture.rgb = mix(picture.rgb, vec3(picture.a), lightness);
+    result = mix(picture * tint, picture.a * tint, overlay);
+#else
+    result = picture * tint;
+#endif
     if (isMask > 0.5 && result.a < 0.5) discard;
 }
 #endif

@@ -1,19 +1,27 @@
 // Things in the 3D world. Sunlight is worked out at the corners, which is exact on flat faces.
-uniform vec4 _Color;
+// LAMPS: some shine on it. GHOST: only some of the pixels are drawn. DECAL: paints a projected picture on it.
+uniform vec4 _Color, _Tint, _ColorDark, _base_color, _grip_color;
 uniform vec4 _MainTex_ST;
+uniform float _isFlipped;
+uniform vec4 _ShadowColor, _HighLightColor;
+uniform float isTwoTone; // the texture blends between two colours
+uniform float shine;
 uniform sampler2D _MainTex;
-uniform vec4 _ShadowColor;
-uniform vec4 _HighLightColor;
 uniform mediump sampler2DShadow shadowMap;
-uniform int lights[8];
+#ifdef DECAL
+uniform vec4 projectorX, projectorY, projectorZ; // from the surface into the projector's box, 0 to 1
+uniform float isTinted;
+#endif
 
 #ifdef VERTEX
 out vec3 place;
 out vec3 shadowPlace;
-out vec2 texturePlace;
+out vec3 texturePlace;
 out vec4 surface;
+out vec3 darkSurface;
 out vec3 shade;
 out vec3 sunlight;
+out vec3 sheen;
 
 void main() {
     vec4 world = model * vec4(position, 1);
@@ -22,41 +30,77 @@ void main() {
 
     place = world.xyz;
     shadowPlace = (toShadow * world).xyz;
-    texturePlace = uv * _MainTex_ST.xy + _MainTex_ST.zw;
-    surface = premultiplied(color * _Color);
+    vec4 tint = color * _Color * _Tint * _grip_color;
+#ifdef DECAL
+    texturePlace = vec3(dot(projectorX, world), dot(projectorY, world), dot(projectorZ, world));
+    if (isTinted == 0.0) tint.rgb = vec3(1);
+#else
+    texturePlace = vec3(mix(1.0 - uv.x, uv.x, _isFlipped), uv.y, 0);
+    texturePlace.xy = texturePlace.xy * _MainTex_ST.xy + _MainTex_ST.zw;
+#endif
+    surface = premultiplied(tint);
+    darkSurface = _ColorDark.rgb * _base_color.rgb * isTwoTone;
+
     // Soft light from the sky, and some back from the ground and the far side.
     shade = _ShadowColor.rgb * (0.86 + 0.14 * facing.y - 0.08 * towardsSun);
     sunlight = (_HighLightColor.rgb * sunColor.rgb - shade) * clamp(towardsSun * 1.25, 0.0, 1.0);
+    vec3 sight = normalize(world.xyz);
+    float grazing = 1.0 - abs(dot(sight, facing));
+    sheen = _HighLightColor.rgb * shine * (grazing * grazing + 0.4 * clamp(reflect(sight, facing).y, 0.0, 1.0));
     gl_Position = fromWorld * world;
 }
 #else
 in vec3 place;
 in vec3 shadowPlace;
-in vec2 texturePlace;
+in vec3 texturePlace;
 in vec4 surface;
+in vec3 darkSurface;
 in vec3 shade;
 in vec3 sunlight;
+in vec3 sheen;
+
+#ifdef LAMPS
+uniform int lights[LampsOnDraw];
 
 vec3 lampLight() {
     vec3 sum = vec3(0);
-    for (int i = 0; i < 8 && lights[i] >= 0; ++i) {
+    vec3 facing = normalize(cross(dFdy(place), dFdx(place)));
+    for (int i = 0; i < LampsOnDraw; ++i) {
         Lamp lamp = lamps[lights[i]];
-        vec3 facing = normalize(cross(dFdy(place), dFdx(place)));
         vec3 way = lamp.place.xyz - place;
-        float far = dot(way, way) / (lamp.place.w * lamp.place.w);
-        vec3 direction = normalize(way);
+        float distance2 = dot(way, way);
+        vec3 direction = way * inversesqrt(distance2);
         float cone = clamp((dot(-direction, lamp.axis.xyz) - lamp.axis.w) * lamp.color.w, 0.0, 1.0);
-        float fading = max(1.0 - far, 0.0);
-        sum += lamp.color.rgb * (cone * fading * fading * max(dot(facing, direction), 0.0));
+        float reach = max(1.0 - distance2 * lamp.place.w, 0.0);
+        sum += lamp.color.rgb * (cone * reach * reach * max(dot(facing, direction), 0.0));
     }
     return sum;
 }
+#endif
+
+#ifdef GHOST
+uniform float _Opacity;
+uniform vec4 _DitherTexture_ST;
+uniform sampler2D _DitherTexture;
+#endif
 
 void main() {
+#ifdef GHOST
+    if (texture(_DitherTexture, gl_FragCoord.xy / 800.0 * _DitherTexture_ST.xy).r >= _Opacity) discard;
+#endif
     float sun = 1.0;
     if (sunDirection.w > 0.0) sun = texture(shadowMap, vec3(shadowPlace.xy, clamp(shadowPlace.z, 0.0, 1.0)));
-    vec4 color = texture(_MainTex, texturePlace) * surface;
-    color.rgb *= shade + sunlight * sun + lampLight();
+    vec4 picture = texture(_MainTex, texturePlace.xy);
+#ifdef DECAL
+    vec3 fromCenter = abs(texturePlace - 0.5);
+    picture *= step(max(fromCenter.x, max(fromCenter.y, fromCenter.z)), 0.5);
+#endif
+    vec4 color = vec4(mix(darkSurface, surface.rgb, picture.rgb), surface.a * picture.a);
+    vec3 light = shade + sunlight * sun;
+#ifdef LAMPS
+    light += lampLight();
+#endif
+    color.rgb = color.rgb * light + sheen;
     color.rgb = mix(color.rgb, horizon.rgb * color.a, hazeAt(place));
     result = color;
 }

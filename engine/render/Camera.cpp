@@ -1,10 +1,13 @@
 #include "engine/render/Camera.h"
 #include "engine/core/Log.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Environment.h"
 #include "engine/render/Illumination.h"
+#include "engine/render/Material.h"
 #include "engine/render/Screen.h"
 #include "engine/render/StageRoot.h"
 #include "engine/render/Window.h"
+#include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
@@ -46,6 +49,21 @@ View Camera::GetView() const {
     return view;
 }
 
+// Covers the whole picture, behind everything.
+static void AddSky(const View& view, DrawList& list) {
+    static const Material& material = *new Material(Assets::Load<Shader>("shaders#sky"));
+    static const Mesh& mesh = *[] {
+        auto* whole = new Mesh;
+        Vertex corners[4];
+        for (int i = 0; i < 4; ++i) corners[i].position = {i < 2 ? -1 : 1, i == 0 || i == 3 ? -1 : 1, 0};
+        whole->AddQuad(corners[0], corners[1], corners[2], corners[3]);
+        return whole;
+    }();
+    Mat4 toWorld = glm::inverse(view.projection * Mat4(view.turn));
+    toWorld[3] += Vec4(view.position, 0);
+    list.Add({.mesh = &mesh, .part = mesh.parts[0], .material = &material, .matrix = toWorld});
+}
+
 void Camera::Render() {
     static DrawList& list = *new DrawList;
     Window::NeedContext();
@@ -59,6 +77,7 @@ void Camera::Render() {
         picture.Clear(Color(0, 0, 0, 0), view.viewport);
     else
         picture.ClearDepth(view.viewport);
+    if (background == Background::Sky && Environment::For(view)) AddSky(view, list);
     list.Gather(view);
     list.Run(view, light);
 }

@@ -81,17 +81,19 @@ void DrawList::Run(const View& view, Illumination& light) {
     SetView(view);
     light.Send(view);
     glEnable(GL_SCISSOR_TEST);
+    glDepthFunc(GL_LEQUAL);
     for (auto& [key, index] : order) {
         const Draw& draw = draws[index];
         const Shader& shader = *draw.material->shader;
         SetState(draw, shader, view);
-        Program& program = Program::Get(shader.program);
-        program.Use();
-        program.SendProperties(draw);
-        glUniform1f(program.isMask, draw.masking != Draw::Masking::None);
-        if (program.lights >= 0)
-            glUniform1iv(program.lights, Illumination::MostLampsOnDraw, light.LampsOn(draw, view).data());
-        Send(draw, program, view);
+        Illumination::Lamps lamps = light.LampsOn(draw, view);
+        Program* program = &Program::Get(shader.program);
+        if (lamps[0] != Illumination::Dark) program = &program->ForLamps();
+        program->Use();
+        program->SendProperties(draw);
+        glUniform1f(program->isMask, draw.masking != Draw::Masking::None);
+        glUniform1iv(program->lights, int(lamps.size()), lamps.data());
+        Send(draw, *program, view);
     }
     draws.clear();
     glDepthMask(true);

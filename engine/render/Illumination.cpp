@@ -35,7 +35,7 @@ Illumination::Illumination(const View& view) {
     };
     std::ranges::sort(lights, {}, distance);
     for (const Light* light : lights)
-        if (lampCount < MostLamps) AddLamp(*light, view);
+        if (lampCount < Dark) AddLamp(*light, view);
 }
 
 void Illumination::ShineFrom(const Light& sun, const View& view) {
@@ -50,7 +50,7 @@ void Illumination::ShineFrom(const Light& sun, const View& view) {
 
 void Illumination::AddLamp(const Light& light, const View& view) {
     Lamp& lamp = values.lamps[lampCount++];
-    lamp.place = Vec4(light.GetTransform().Position() - view.position, light.range);
+    lamp.place = Vec4(light.GetTransform().Position() - view.position, 1 / (light.range * light.range));
     lamp.color = Vec4(Vec3(Vec4(light.color)) * light.intensity, 0);
     lamp.axis = Vec4(light.GetTransform().Forward(), -2); // shines all around
     if (light.kind != Light::Kind::Spot) return;
@@ -72,16 +72,15 @@ void Illumination::Send(const View& view) {
     if (values.sunDirection.w > 0) Shadows().Bind();
 }
 
-std::array<int, Illumination::MostLampsOnDraw> Illumination::LampsOn(const Draw& draw,
-                                                                     const View& view) const {
-    std::array<int, MostLampsOnDraw> found;
-    found.fill(-1);
+Illumination::Lamps Illumination::LampsOn(const Draw& draw, const View& view) const {
+    Lamps found;
+    found.fill(Dark);
     Vec3 center = draw.center.value_or(Vec3(draw.matrix[3])) - view.position;
     size_t count = 0;
     for (int i = 0; i < lampCount && count < found.size(); ++i) {
         const Vec4& lamp = values.lamps[i].place;
         Vec3 gap = glm::max(glm::abs(Vec3(lamp) - center) - draw.extents, Vec3(0));
-        if (glm::dot(gap, gap) < lamp.w * lamp.w) found[count++] = i;
+        if (glm::dot(gap, gap) * lamp.w < 1) found[count++] = i;
     }
     return found;
 }

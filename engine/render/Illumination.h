@@ -9,7 +9,7 @@ struct View;
 // What falls on the things in one picture: the sun with its shadows, lamps, and the haze before them.
 class Illumination {
 public:
-    static constexpr int MostLamps = 24, MostLampsOnDraw = 8;
+    static constexpr int MostLamps = 24, MostLampsOnDraw = 4;
 
     // Of the interface: none.
     Illumination() = default;
@@ -18,12 +18,14 @@ public:
 
     // Hands the view and its light to all programs.
     void Send(const View& view);
-    // Those that reach what is drawn; unused places hold -1.
-    std::array<int, MostLampsOnDraw> LampsOn(const Draw& draw, const View& view) const;
+    // Those that reach what is drawn; none when the first one is dark.
+    using Lamps = std::array<int, MostLampsOnDraw>;
+    static constexpr int Dark = MostLamps - 1;
+    Lamps LampsOn(const Draw& draw, const View& view) const;
 
 private:
     struct Lamp {
-        Vec4 place; // from the camera, and the range
+        Vec4 place; // from the camera, and 1 / range squared
         Vec4 color; // and how sharp the edge of its cone is
         Vec4 axis;  // and where the cone ends
     };

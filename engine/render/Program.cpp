@@ -12,13 +12,29 @@ Program& Program::Get(const std::string& name) {
     return programs.try_emplace(name, name).first->second;
 }
 
+Program::Program(const std::string& name) : name(name) {
+    size_t end = name.find('+');
+    code = Assets::Read("shaders/common.glsl") + "#line 1\n" +
+           Assets::Read("shaders/" + name.substr(0, end) + ".glsl");
+    while (end != std::string::npos) {
+        size_t start = end + 1;
+        end = name.find('+', start);
+        code = "#define " + name.substr(start, end - start) + "\n" + code;
+    }
+}
+
+Program& Program::ForLamps() {
+    bool knowsThem = code.find("#ifdef LAMPS") != std::string::npos;
+    if (!forLamps) forLamps = knowsThem ? &Get(name + "+LAMPS") : this;
+    return *forLamps;
+}
+
 static uint32_t Compile(uint32_t kind, const std::string& name, const std::string& code) {
-    std::string head = std::string("#version 300 es\nprecision highp float;\nprecision highp int;\n") +
-                       (kind == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n") +
-                       Assets::Read("shaders/common.glsl") + "#line 1\n";
-    const char* texts[] = {head.c_str(), code.c_str()};
+    std::string text = std::string("#version 300 es\nprecision highp float;\nprecision highp int;\n") +
+                       (kind == GL_VERTEX_SHADER ? "#define VERTEX\n" : "") + code;
+    const char* start = text.c_str();
     uint32_t shader = glCreateShader(kind);
-    glShaderSource(shader, 2, texts, nullptr);
+    glShaderSource(shader, 1, &start, nullptr);
     glCompileShader(shader);
     int isGood = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
@@ -30,7 +46,6 @@ static uint32_t Compile(uint32_t kind, const std::string& name, const std::strin
 }
 
 void Program::Build() {
-    std::string code = Assets::Read("shaders/" + name + ".glsl");
     for (uint32_t kind : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
         uint32_t shader = Compile(kind, name, code);
         glAttachShader(gpu.Id(), shader);
@@ -63,8 +78,8 @@ void Program::Build() {
         int place = glGetUniformLocation(gpu.Id(), text);
         if (place < 0 || place == model || place == normals || place == isMask || place == lights) continue;
         int size = type == GL_FLOAT ? 1 : type == GL_FLOAT_VEC2 ? 2 : type == GL_FLOAT_VEC3 ? 3 : 4;
-        // Looks are white unless set; switches of a shader are off.
-        Vec4 fallback(text[0] == '_');
+        // Colours are white unless set; what a shader or a movement may add is off.
+        Vec4 fallback(text[0] == '_' && !std::string_view(text).ends_with("Speed"));
         if (std::string_view(text).ends_with("_ST")) fallback = {1, 1, 0, 0};
         Uniform uniform{text, place, size, 0, fallback, fallback};
         if (type == GL_SAMPLER_2D || type == GL_SAMPLER_2D_SHADOW) {
@@ -112,8 +127,8 @@ void Program::SendProperties(const Draw& draw) {
         pixel.pixels.assign(4, 255);
         return Texture(pixel, Texture::Filter::Nearest);
     }();
-    const Properties* sources[] = {draw.overrides, draw.material, draw.material->shader.Get(),
-                                   &Properties::Global()};
+    const Shader& shader = *draw.material->shader;
+    const Properties* sources[] = {draw.overrides, draw.material, &shader, &Properties::Global()};
     auto find = [&](auto lookUp) {
         for (const Properties* source : sources)
             if (auto* value = source ? lookUp(*source) : nullptr) return value;
@@ -127,7 +142,8 @@ void Program::SendProperties(const Draw& draw) {
         } else if (draw.texture && uniform.name == mainTexture) {
             draw.texture->Bind(uniform.unit, false);
         } else {
-            auto* texture = find([&](const Properties& source) { return source.FindTexture(uniform.name); });
+            PropertyName name = uniform.name == mainTexture ? PropertyName(shader.texture) : uniform.name;
+            auto* texture = find([&](const Properties& source) { return source.FindTexture(name); });
             (texture && *texture ? *texture->Get() : white).Bind(uniform.unit, true);
         }
     }

@@ -10,8 +10,11 @@ public:
     // The texture unit of the shadows, which come with the view.
     static constexpr int ShadowUnit = 7;
 
+    // A file and, after "+", the parts of it that are switched on: "lit+GHOST". It lives to the end.
     static Program& Get(const std::string& name);
-    explicit Program(std::string name) : name(std::move(name)) {}
+    explicit Program(const std::string& name);
+    // The variant for surfaces that lamps shine on; the same one when it knows nothing of lamps.
+    Program& ForLamps();
 
     void Use();
     // What its code reads by name: from the draw's overrides, its material, the shader, the global values.
@@ -31,7 +34,8 @@ private:
     void Build();
     void Send(Uniform& uniform, const Vec4& value);
 
-    std::string name;
+    std::string name, code;
+    Program* forLamps = nullptr;
     GpuObject gpu{GpuObject::Kind::Program};
     std::vector<Uniform> uniforms;
 };

@@ -11,6 +11,7 @@ public:
     static constexpr int LastSolidQueue = 2500;
 
     std::string program;
+    std::string texture = "_MainTex"; // the name under which materials hold the one that is shown
     Blend blend = Blend::None;
     Sides sides = Sides::Front;
     bool testsDepth = true, writesDepth = true;
@@ -19,7 +20,7 @@ public:
 private:
     template <class, class> friend class SceneClassOf;
     template <class V> void VisitSceneFields(V& visit) {
-        FOR_EACH(VISIT_FIELD, program, blend, sides, testsDepth, writesDepth, queue)
+        FOR_EACH(VISIT_FIELD, program, texture, blend, sides, testsDepth, writesDepth, queue)
         VisitProperties(visit);
     }
 };
