@@ -31,6 +31,7 @@ void Animator::RunAll() {
 const Clip* Animator::FindClip(std::string_view id) const {
     for (auto& clip : clips)
         if (clip && clip->Id() == id) return clip.Get();
+    if (!id.empty()) Log::Warning(object->name + " has no clip " + std::string(id));
     return nullptr;
 }
 
@@ -41,6 +42,7 @@ Animator::Playable* Animator::Prepare(std::string_view id) {
     if (!clip) return nullptr;
     Playable& playable = *prepared.emplace_back(std::make_unique<Playable>());
     playable.clip = clip;
+    playable.next = FindClip(clip->next);
     playable.towards = FindClip(clip->towards);
     playable.length = clip->Length();
     playable.calls = clip->call;
@@ -89,7 +91,7 @@ void Animator::AddChannel(Playable& playable, const Clip::Move& move) {
 void Animator::Play(const std::string& clip, float share) {
     if (!object->IsActiveInScene()) return;
     Playable* playable = Prepare(clip);
-    if (!playable) return Log::Warning(object->name + " has no clip " + clip);
+    if (!playable) return;
     playing = playable;
     time = (share > 1 ? share - std::floor(share) : std::max(share, 0.0f)) * playing->length;
     isPoseStale = true;
@@ -127,8 +129,8 @@ void Animator::Advance(float seconds) {
     }
     std::vector<const std::string*> due;
     CollectCalls(due);
-    const Clip& clip = *playing->clip;
-    if (clip.loop && length > 0) {
+    const Clip* next = playing->next;
+    if (playing->clip->loop && length > 0) {
         while (time >= length) {
             time -= length;
             nextCall = 0;
@@ -139,8 +141,8 @@ void Animator::Advance(float seconds) {
         time = length;
         if (isPoseStale) ShowPose();
         // The pose may have switched the object itself off.
-        if (!clip.next.empty() && playing) {
-            Play(clip.next, 0);
+        if (next && playing) {
+            Play(std::string(next->Id()), 0);
             time = rest;
             CollectCalls(due);
         }

@@ -45,6 +45,7 @@ private:
     };
     struct Playable {
         const Clip* clip;
+        const Clip* next;
         const Clip* towards;
         float length;
         std::vector<Clip::Call> calls; // in the order of their times
