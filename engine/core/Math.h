@@ -29,6 +29,12 @@ template <class T> T LerpUnclamped(const T& from, const T& to, float share) { re
 template <class T> T Lerp(const T& from, const T& to, float share) {
     return LerpUnclamped(from, to, Clamp01(share));
 }
+// A smooth way from the second point to the third; the first and the last say where it comes from and goes to.
+template <class T> T Smooth(const T& before, const T& from, const T& to, const T& after, float share) {
+    float t = share, t2 = t * t, t3 = t2 * t;
+    return 0.5f * (2.0f * from + (to - before) * t + (2.0f * before - 5.0f * from + 4.0f * to - after) * t2 +
+                   (3.0f * from - before - 3.0f * to + after) * t3);
+}
 float InverseLerp(float from, float to, float value);
 bool NearlyEqual(float a, float b);
 

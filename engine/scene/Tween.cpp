@@ -100,11 +100,8 @@ Tween& Tweens::MoveAlong(Object& object, const std::vector<Vec3>& points, float 
     return Make(&object, seconds, [&object, points](float share) {
         float place = Clamp01(share) * float(points.size() - 3);
         size_t i = std::min(size_t(place), points.size() - 4);
-        float t = place - float(i);
-        const Vec3 &a = points[i], &b = points[i + 1], &c = points[i + 2], &d = points[i + 3];
-        object.transform.SetPosition(0.5f *
-                                     (2.0f * b + (c - a) * t + (2.0f * a - 5.0f * b + 4.0f * c - d) * t * t +
-                                      (3.0f * b - a - 3.0f * c + d) * t * t * t));
+        object.transform.SetPosition(
+            Smooth(points[i], points[i + 1], points[i + 2], points[i + 3], place - float(i)));
     });
 }
 
