@@ -1,5 +1,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioDevice.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
 #include "engine/core/MainQueue.h"
 #include "engine/render/Screen.h"
@@ -25,6 +27,7 @@ void Loop::Frame(double realFrameTime) {
     Tweens::Run();
     Animator::RunAll();
     Lifecycle::RunLateUpdates();
+    AudioSource::RunAll();
     Layout::RebuildAll();
     {
         StepBlend::Drawing drawing(untilNextStep / Clock::StepLength());
@@ -53,6 +56,7 @@ void Loop::RunPhysics() {
 void Loop::Quit() {
     Lifecycle::TellAll(&Component::OnQuit);
     Scenes::DestroyAll();
+    AudioDevice::Close();
     Routines::Clear();
     Tweens::Clear();
     MainQueue::Clear();

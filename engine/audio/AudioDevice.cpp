@@ -1,0 +1,116 @@
+#include "engine/audio/AudioDevice.h"
+#include "engine/audio/AudioBuffer.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/efx.h>
+#include <algorithm>
+
+namespace {
+
+ALCdevice* device = nullptr;
+ALCcontext* context = nullptr;
+bool wasTried = false;
+ALuint filter = 0; // none where filters are missing
+LPALFILTERF setFilter = nullptr;
+
+// Voices whose last samples are on their way to silence.
+struct Ending {
+    ALuint source;
+    std::shared_ptr<AudioBuffer> buffer;
+    double until;
+};
+std::vector<Ending> ending;
+
+template <class F> F Extension(const char* name) { return reinterpret_cast<F>(alGetProcAddress(name)); }
+
+// The device's space is right-handed.
+Vec3 Flipped(const Vec3& v) { return {v.x, v.y, -v.z}; }
+
+}
+
+bool AudioDevice::IsOpen() {
+    if (wasTried || Clock::IsVirtual()) return context;
+    wasTried = true;
+    device = alcOpenDevice(nullptr);
+    if (device) context = alcCreateContext(device, nullptr);
+    if (!context) {
+        Log::Warning("there is no sound device; the game goes on in silence");
+        return false;
+    }
+    alcMakeContextCurrent(context);
+    if (alcIsExtensionPresent(device, "ALC_EXT_EFX")) {
+        setFilter = Extension<LPALFILTERF>("alFilterf");
+        Extension<LPALGENFILTERS>("alGenFilters")(1, &filter);
+        Extension<LPALFILTERI>("alFilteri")(filter, AL_FILTER_TYPE, AL_FILTER_BANDPASS);
+    }
+    return true;
+}
+
+std::unique_ptr<AudioVoice> AudioDevice::Start(const AudioClip& clip, double position,
+                                               const AudioVoice::State& state) {
+    auto buffer = IsOpen() ? clip.Buffer() : nullptr;
+    if (!buffer) return nullptr;
+    return std::unique_ptr<AudioVoice>(new AudioVoice(std::move(buffer), position, state));
+}
+
+void AudioDevice::SetListener(const Vec3& position, const Quat& rotation) {
+    if (!context) return;
+    Vec3 place = Flipped(position), facing[] = {Flipped(rotation * Forward), Flipped(rotation * Up)};
+    alListenerfv(AL_POSITION, &place.x);
+    alListenerfv(AL_ORIENTATION, &facing[0].x);
+}
+
+void AudioDevice::Run() {
+    std::erase_if(ending, [](const Ending& voice) {
+        if (voice.until > Clock::RealSeconds()) return false;
+        alDeleteSources(1, &voice.source);
+        return true;
+    });
+}
+
+void AudioDevice::Close() {
+    for (const Ending& voice : ending) alDeleteSources(1, &voice.source);
+    ending.clear();
+    alcMakeContextCurrent(nullptr);
+    if (context) alcDestroyContext(context);
+    if (device) alcCloseDevice(device);
+    context = nullptr;
+    device = nullptr;
+}
+
+AudioVoice::AudioVoice(std::shared_ptr<AudioBuffer> sound, double position, const State& state)
+    : buffer(std::move(sound)) {
+    alGenSources(1, &source);
+    alSourcei(source, AL_BUFFER, ALint(buffer->Id()));
+    Set(state);
+    // The way there from the first moment of a late start is not heard.
+    constexpr double latest = 0.1;
+    if (position > latest) {
+        // Silent until the next frame, so that it does not begin with a crack.
+        alSourcef(source, AL_SEC_OFFSET, float(position));
+        alSourcef(source, AL_GAIN, 0);
+    }
+    alSourcePlay(source);
+}
+
+AudioVoice::~AudioVoice() {
+    alSourcef(source, AL_GAIN, 0);
+    ending.push_back({source, std::move(buffer), Clock::RealSeconds() + 0.1});
+}
+
+void AudioVoice::Set(const State& state) {
+    alSourcef(source, AL_GAIN, std::max(state.volume, 0.0f));
+    alSourcef(source, AL_PITCH, std::max(state.pitch, 0.01f));
+    alSourcei(source, AL_LOOPING, state.loops);
+    alSourcei(source, AL_SOURCE_RELATIVE, !state.isPlaced);
+    Vec3 place = state.isPlaced ? Flipped(state.place) : Vec3(0);
+    alSourcefv(source, AL_POSITION, &place.x);
+    alSourcef(source, AL_REFERENCE_DISTANCE, state.reach);
+    if (!filter) return;
+    setFilter(filter, AL_BANDPASS_GAINLF, state.lowTones);
+    setFilter(filter, AL_BANDPASS_GAINHF, state.highTones);
+    alSourcei(source, AL_DIRECT_FILTER, ALint(filter));
+}

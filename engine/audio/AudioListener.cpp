@@ -1,0 +1,10 @@
+#include "engine/audio/AudioListener.h"
+#include "engine/scene/Object.h"
+
+REGISTER_COMPONENT(AudioListener);
+
+static std::vector<AudioListener*> listeners;
+
+AudioListener* AudioListener::Present() { return listeners.empty() ? nullptr : listeners.back(); }
+void AudioListener::OnEnabled() { listeners.push_back(this); }
+void AudioListener::OnDisabled() { std::erase(listeners, this); }

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Curve.h"
+#include "engine/scene/Asset.h"
+#include "engine/scene/SceneClass.h"
+
+enum class Wave { SINE, TRIANGLE, SAW, PULSE, NOISE };
+ENUM_NAMES(Wave, SINE, TRIANGLE, SAW, PULSE, NOISE)
+enum class Filter { NONE, LOW, BAND, HIGH };
+ENUM_NAMES(Filter, NONE, LOW, BAND, HIGH)
+
+// What a note sounds like. Times are seconds.
+class Instrument : public Asset {
+public:
+    Wave wave = Wave::SINE;
+    // A second sine that bends the first: multiple of the pitch, depth, time in which it fades (0: never).
+    Vec3 ring{0, 0, 0};
+    // Without sustain a note is struck: it rings out, however long it is held.
+    float attack = 0.003f, decay = 0.3f, sustain = 0, release = 0.05f;
+    Curve bend; // semitones over time
+    float vibrato = 0, vibratoRate = 5.5f;
+    float detune = 0; // semitones between two voices, left and right
+    Filter filter = Filter::NONE;
+    Curve cutoff = Curve::Linear(0, 1, 1, 1); // multiple of the pitch over time
+    float resonance = 0;                      // up to 1
+    float drive = 0;                          // roughness
+
+    // From the start of a note to its last trace.
+    double Duration(double held) const { return sustain > 0 ? held + release : attack + decay; }
+
+private:
+    SCENE_FIELDS(wave, ring, attack, decay, sustain, release, bend, vibrato, vibratoRate, detune, filter,
+                 cutoff, resonance, drive)
+};
