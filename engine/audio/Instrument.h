@@ -3,15 +3,15 @@
 #include "engine/scene/Asset.h"
 #include "engine/scene/SceneClass.h"
 
-enum class Wave { SINE, TRIANGLE, SAW, PULSE, NOISE };
-ENUM_NAMES(Wave, SINE, TRIANGLE, SAW, PULSE, NOISE)
-enum class Filter { NONE, LOW, BAND, HIGH };
-ENUM_NAMES(Filter, NONE, LOW, BAND, HIGH)
+enum class Wave { Sine, Triangle, Saw, Pulse, Noise };
+ENUM_NAMES(Wave, Sine, Triangle, Saw, Pulse, Noise)
+enum class Filter { None, Low, Band, High };
+ENUM_NAMES(Filter, None, Low, Band, High)
 
 // What a note sounds like. Times are seconds.
 class Instrument : public Asset {
 public:
-    Wave wave = Wave::SINE;
+    Wave wave = Wave::Sine;
     // A second sine that bends the first: multiple of the pitch, depth, time in which it fades (0: never).
     Vec3 ring{0, 0, 0};
     // Without sustain a note is struck: it rings out, however long it is held.
@@ -19,7 +19,7 @@ public:
     Curve bend; // semitones over time
     float vibrato = 0, vibratoRate = 5.5f;
     float detune = 0; // semitones between two voices, left and right
-    Filter filter = Filter::NONE;
+    Filter filter = Filter::None;
     Curve cutoff = Curve::Linear(0, 1, 1, 1); // multiple of the pitch over time
     float resonance = 0;                      // up to 1
     float drive = 0;                          // roughness

@@ -79,16 +79,16 @@ public:
         float step = std::min(hertz / Rate, 0.45f), ringStep = step * instrument.ring.x;
         float fade = instrument.ring.z > 0 ? std::exp(-time * 4 / instrument.ring.z) : 1;
         float ringDepth = instrument.ring.y * fade / (2 * Pi);
-        if (instrument.filter != Filter::NONE)
+        if (instrument.filter != Filter::None)
             splitter.Set(hertz * instrument.cutoff.At(time), instrument.resonance);
         for (int i = 0; i < Block; ++i) {
             float value = Wave(step, ringDepth);
             phase = Fraction(phase + step);
             ringPhase = Fraction(ringPhase + ringStep);
-            if (instrument.filter != Filter::NONE) {
+            if (instrument.filter != Filter::None) {
                 splitter.Take(value);
-                value = instrument.filter == Filter::LOW    ? splitter.low
-                        : instrument.filter == Filter::BAND ? splitter.band
+                value = instrument.filter == Filter::Low    ? splitter.low
+                        : instrument.filter == Filter::Band ? splitter.band
                                                             : splitter.high;
             }
             if (instrument.drive > 0)
@@ -100,13 +100,13 @@ public:
 private:
     float Wave(float step, float ringDepth) {
         switch (instrument.wave) {
-        case Wave::SINE:
+        case Wave::Sine:
             return Sine(phase + ringDepth * Sine(ringPhase));
-        case Wave::TRIANGLE:
+        case Wave::Triangle:
             return 4 * std::abs(phase - 0.5f) - 1;
-        case Wave::SAW:
+        case Wave::Saw:
             return 2 * phase - 1 - Rounding(phase, step);
-        case Wave::PULSE:
+        case Wave::Pulse:
             return (phase < 0.5f ? 1 : -1) + Rounding(phase, step) - Rounding(Fraction(phase + 0.5f), step);
         default:
             return noise.Next();

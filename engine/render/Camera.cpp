@@ -28,12 +28,16 @@ Rect Camera::Pixels() const {
     return {viewport.min * whole, viewport.size * whole};
 }
 
+float Camera::Aspect() const {
+    Vec2 pixels = Pixels().size;
+    return pixels.x / std::max(pixels.y, 1.0f);
+}
+
 Mat4 Camera::Projection() const {
     if (ownProjection) return *ownProjection;
-    Vec2 pixels = Pixels().size;
-    float aspect = pixels.x / std::max(pixels.y, 1.0f);
-    if (isOrthographic) return glm::ortho(-size * aspect, size * aspect, -size, size, nearPlane, farPlane);
-    return glm::perspective(fieldOfView * Radians, aspect, nearPlane, farPlane);
+    float width = size * Aspect();
+    if (isOrthographic) return glm::ortho(-width, width, -size, size, nearPlane, farPlane);
+    return glm::perspective(fieldOfView * Radians, Aspect(), nearPlane, farPlane);
 }
 
 View Camera::GetView() const {

@@ -32,6 +32,8 @@ public:
     // Takes a picture now, also while it is switched off.
     void Render();
 
+    // Width to height of its picture.
+    float Aspect() const;
     Mat4 Projection() const;
     void SetProjection(const Mat4& projection) { ownProjection = projection; }
     void ResetProjection() { ownProjection.reset(); }

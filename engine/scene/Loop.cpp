@@ -6,6 +6,7 @@
 #include "engine/core/MainQueue.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
+#include "engine/render/rig/Director.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scenes.h"
@@ -26,6 +27,7 @@ void Loop::Frame(double realFrameTime) {
     Routines::RunFrame();
     Tweens::Run();
     Animator::RunAll();
+    Director::RunAll();
     Lifecycle::RunLateUpdates();
     AudioSource::RunAll();
     Layout::RebuildAll();
