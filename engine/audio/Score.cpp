@@ -3,17 +3,19 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 namespace {
 
 constexpr int Block = 32; // samples between two looks at envelopes and curves
 constexpr float Rate = Samples::Rate;
 
-float Fraction(float value) { return value - std::floor(value); }
+// Of a positive value. Rounding to whole numbers is far quicker than calling for the floor.
+float Fraction(float value) { return value - float(int(value)); }
 
 // Of a number of turns; quick, and true to a thousandth.
 float Sine(float turns) {
-    float x = 2 * (turns - std::floor(turns + 0.5f));
+    float x = 2 * (turns - float(int(turns + std::copysign(0.5f, turns))));
     float y = 4 * x * (1 - std::abs(x));
     return y + 0.225f * (y * std::abs(y) - y);
 }
@@ -134,7 +136,7 @@ private:
 class Room {
 public:
     explicit Room(float seconds) {
-        constexpr int lengths[] = {1031, 1327, 1523, 1871, 2039, 2311, 2557, 2833};
+        constexpr int lengths[] = {769, 967, 1109, 1361, 1481, 1693, 1861, 2063};
         for (size_t i = 0; i < Count; ++i) {
             lines[i].resize(size_t(lengths[i]));
             gains[i] = std::pow(10.0f, -3 * float(lengths[i]) / Rate / std::max(seconds, 0.05f));
@@ -204,20 +206,18 @@ float Loudness(const Track& track, bool loops) {
     Splitter rumble, presence;
     rumble.Set(38, 0);
     presence.Set(1500, 0.3f);
-    size_t window = size_t(0.4f * Rate);
-    std::vector<float> powers(track.size());
-    ForAll(track.size(), loops, 0.1f, [&](size_t i, bool) {
+    std::vector<float> window(size_t(0.4f * Rate));
+    size_t place = 0;
+    double sum = 0, most = 0;
+    ForAll(track.size(), loops, 0.5f, [&](size_t i, bool) {
         presence.Take(track[i]);
         rumble.Take(track[i] + 0.585f * presence.high);
-        powers[i] = rumble.high * rumble.high;
-    });
-    double sum = 0, most = 0;
-    for (size_t i = 0; i < powers.size(); ++i) {
-        sum += powers[i];
-        if (i >= window) sum -= powers[i - window];
+        float power = rumble.high * rumble.high;
+        sum += power - std::exchange(window[place], power);
         most = std::max(most, sum);
-    }
-    return float(most / double(loops ? std::min(window, track.size()) : window));
+        if (++place == window.size()) place = 0;
+    });
+    return float(most / double(window.size()));
 }
 
 }
@@ -245,6 +245,7 @@ Samples Score::Play() const {
             if (isStereo) right[i] += hall.right * reverb;
         });
     }
+    echo = {};
 
     Samples result{isStereo ? 2 : 1, {}};
     std::vector<Track*> tracks = {&left};

@@ -7,7 +7,7 @@ class Instrument;
 
 // Sound as it is stored and sent to the device.
 struct Samples {
-    static constexpr int Rate = 44100; // a second
+    static constexpr int Rate = 32000; // a second
 
     int channels = 1;
     std::vector<int16_t> data;
