@@ -1,10 +1,16 @@
 #include "engine/files/Secrets.h"
 #include "engine/files/Json.h"
 #include <algorithm>
+#include <strings.h>
 
-static const std::string_view secretKeys[] = {
+static const char* const secretKeys[] = {
     "password",          "private_password", "newPassword", "accessToken", "authToken", "code",
     "authorizationCode", "recoveryKey",      "pushId",      "apiKey",      "ghost_url"};
+
+static bool IsSecret(const std::string& key) {
+    return std::ranges::any_of(secretKeys,
+                               [&](auto* secret) { return strcasecmp(secret, key.c_str()) == 0; });
+}
 
 static Json Masked(const Json& json) {
     if (json.IsList()) {
@@ -15,8 +21,8 @@ static Json Masked(const Json& json) {
     if (!json.IsObject()) return json;
     Json object = Json::MakeObject();
     for (auto& [key, value] : json.Members()) {
-        bool isSecret = !value.IsNull() && std::ranges::find(secretKeys, key) != std::end(secretKeys);
-        object.EditMembers().emplace_back(key, isSecret ? Json("***") : Masked(value));
+        bool isHidden = !value.IsNull() && IsSecret(key);
+        object.EditMembers().emplace_back(key, isHidden ? Json("***") : Masked(value));
     }
     return object;
 }

@@ -4,6 +4,6 @@
 
 TEST(Secrets, AreMaskedAtAnyDepth) {
     Json answer =
-        *Json::Parse(R"({"a": [{"password": "KSTW-1", "name": "Nora"}], "code": 7, "apiKey": null})");
-    EXPECT_EQ(MaskedText(answer), R"({"a":[{"password":"***","name":"Nora"}],"code":"***","apiKey":null})");
+        *Json::Parse(R"({"a": [{"password": "KSTW-1", "name": "Nora"}], "Code": 7, "apiKey": null})");
+    EXPECT_EQ(MaskedText(answer), R"({"a":[{"password":"***","name":"Nora"}],"Code":"***","apiKey":null})");
 }
