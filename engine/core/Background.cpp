@@ -93,6 +93,13 @@ void Background::End() {
     guard.unlock();
     for (auto& stop : stops)
         if (stop) stop();
-    guard.lock();
-    jobs.changed.wait_for(guard, std::chrono::seconds(1), [] { return jobs.stops.empty(); });
+    bool isIdle = false;
+    for (int patience = 100; !isIdle && patience; --patience) {
+        MainQueue::Clear(); // wakes what is delayed
+        guard.lock();
+        isIdle =
+            jobs.changed.wait_for(guard, std::chrono::milliseconds(10), [] { return jobs.stops.empty(); });
+        guard.unlock();
+    }
+    MainQueue::Clear();
 }

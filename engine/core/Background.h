@@ -23,7 +23,8 @@ void Delay(int64_t milliseconds);
 // Whoever waits for delayed threads ends their delays first.
 void EndDelays();
 
-// For the end of the program: stops what can be stopped and gives the rest a moment to end.
+// For the end of the program: drops all that waits for a frame, stops what can be stopped and gives the rest
+// a moment to end.
 void End();
 
 void Start(std::function<void()> work, std::function<void()> stop);

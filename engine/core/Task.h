@@ -23,7 +23,7 @@ public:
     using Action = std::function<void()>;
     using Continuation = std::function<void(const Task&)>;
 
-    // stop makes the work end early, if it can; any thread may call it.
+    // stop makes the work end early, if it can. Any thread may call it, more than once.
     explicit Task(Action stop = {}) : outcome(std::make_shared<Outcome>()) {
         outcome->stop = std::move(stop);
     }

@@ -2,8 +2,10 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/MainQueue.h"
+#include "engine/files/Preferences.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/render/rig/Director.h"
@@ -18,6 +20,7 @@ static constexpr int MostStepsInFrame = 8;
 static float untilNextStep = 0; // game time that no step has covered yet
 
 void Loop::Frame(double realFrameTime) {
+    Background::WaitUntilIdle();
     Clock::BeginFrame(realFrameTime);
     Window::RunEvents();
     MainQueue::Run();
@@ -38,6 +41,7 @@ void Loop::Frame(double realFrameTime) {
     Routines::RunEndOfFrame();
     Lifecycle::RunDestruction();
     Scenes::Swap();
+    Preferences::Save();
 }
 
 void Loop::RunPhysics() {
@@ -61,5 +65,6 @@ void Loop::Quit() {
     AudioDevice::Close();
     Routines::Clear();
     Tweens::Clear();
-    MainQueue::Clear();
+    Preferences::Save();
+    Background::End();
 }

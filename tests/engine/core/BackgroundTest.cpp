@@ -1,6 +1,5 @@
 #include "engine/core/Background.h"
 #include "engine/core/Clock.h"
-#include <future>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -34,6 +33,17 @@ protected:
         EXPECT_EQ(outcome, "nothing");
         Frame();
         return outcome;
+    }
+};
+
+// Holds a piece of work until it is stopped, however often.
+struct Gate {
+    std::shared_ptr<std::atomic<bool>> isOpen = std::make_shared<std::atomic<bool>>();
+
+    void Wait() const { isOpen->wait(false); }
+    void operator()() const {
+        *isOpen = true;
+        isOpen->notify_all();
     }
 };
 
@@ -83,14 +93,14 @@ TEST_F(BackgroundTest, AFrameWaitsForWorkButNotForDelays) {
 }
 
 TEST_F(BackgroundTest, ATimeLimitCancelsAndStopsTheWork) {
-    std::promise<void> stopped;
+    Gate gate;
     auto silent = Background::Run(
-        [waiting = stopped.get_future().share()] {
+        [=] {
             Background::HeldBack guard;
-            waiting.wait();
+            gate.Wait();
             return Text("late");
         },
-        [&] { stopped.set_value(); });
+        gate);
     silent.CancelAfter(150);
     Frame();
     EXPECT_FALSE(silent.IsDone());
@@ -101,16 +111,23 @@ TEST_F(BackgroundTest, ATimeLimitCancelsAndStopsTheWork) {
     EXPECT_EQ(silent.State(), TaskState::Cancelled);
 }
 
-TEST_F(BackgroundTest, TheEndWakesWhatIsDelayed) {
-    auto delayed = Background::Run([] {
-        Background::Delay(1000000);
-        return Text("done");
-    });
-    Frame();
-    MainQueue::Clear();
-    Background::WaitUntilIdle();
-    MainQueue::Run();
-    EXPECT_TRUE(delayed.IsDone());
+TEST_F(BackgroundTest, TheEndWakesAndStopsWhatIsUnderWay) {
+    Gate gate;
+    std::atomic<int> ended = 0;
+    Background::Start(
+        [&] {
+            Background::Delay(1000000);
+            ++ended;
+        },
+        {});
+    Background::Start(
+        [&] {
+            gate.Wait();
+            ++ended;
+        },
+        gate);
+    Background::End();
+    EXPECT_EQ(ended, 2);
 }
 
 }
