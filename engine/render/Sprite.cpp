@@ -1,6 +1,8 @@
 #include "engine/render/Sprite.h"
+#include "engine/files/BinaryReader.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/SceneClass.h"
+#include <unordered_map>
 
 REGISTER_ASSET(Sprite);
 
@@ -8,7 +10,32 @@ Sprite::Sprite(AssetPtr<Texture> newTexture, Vec2 pivot) : texture(std::move(new
     area.size = {texture->Width(), texture->Height()};
 }
 
+// As tools/bake has written it.
+static std::unordered_map<std::string, std::shared_ptr<Sprite>> ReadIcons() {
+    std::string bytes = Assets::ReadBaked("icons");
+    BinaryReader reader(bytes);
+    int width = reader.Take<int32_t>(), height = reader.Take<int32_t>();
+    Picture picture(width, height);
+    reader.TakeInto(picture.pixels);
+    auto texture = MakeAsset<Texture>(std::move(picture));
+    auto pixelsPerUnit = reader.Take<float>();
+    std::unordered_map<std::string, std::shared_ptr<Sprite>> icons;
+    for (int count = reader.Take<int32_t>(); count > 0; --count) {
+        auto& icon = icons[reader.TakeText()] = std::make_shared<Sprite>(texture);
+        icon->pixelsPerUnit = pixelsPerUnit;
+        for (float* number : {&icon->area.min.x, &icon->area.min.y, &icon->area.size.x, &icon->area.size.y,
+                              &icon->border.x, &icon->border.y, &icon->border.z, &icon->border.w})
+            *number = reader.Take<float>();
+    }
+    return icons;
+}
+
 std::shared_ptr<Asset> Sprite::Load(const std::string& name) {
+    if (name.starts_with("icons/")) {
+        static const auto& icons = *new auto(ReadIcons());
+        auto icon = icons.find(name);
+        return icon == icons.end() ? nullptr : icon->second;
+    }
     return std::make_shared<Sprite>(Assets::Load<Texture>(name));
 }
 

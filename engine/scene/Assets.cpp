@@ -59,10 +59,19 @@ std::string Assets::Path(const std::string& name) {
     return folder / name;
 }
 
-std::string Assets::Read(const std::string& name) {
-    std::ifstream stream(Path(name), std::ios::binary);
-    if (!stream) throw Error("there is no file " + name);
-    return std::string(std::istreambuf_iterator<char>(stream), {});
+static std::string ReadFile(const std::filesystem::path& path, const std::string& name) {
+    std::ifstream stream(path, std::ios::binary);
+    std::error_code problem;
+    std::string content(size_t(std::filesystem::file_size(path, problem)), '\0');
+    if (problem || !stream.read(content.data(), std::streamsize(content.size())))
+        throw Error("there is no file " + name);
+    return content;
+}
+
+std::string Assets::Read(const std::string& name) { return ReadFile(Path(name), name); }
+std::string Assets::ReadBaked(const std::string& name) {
+    static const auto folder = std::filesystem::canonical("/proc/self/exe").parent_path() / "baked";
+    return ReadFile(folder / name, name);
 }
 
 std::shared_ptr<Asset> Assets::Load(const SceneClass& type, const std::string& name) {

@@ -20,6 +20,8 @@ public:
     // Full path of a file below assets/.
     static std::string Path(const std::string& name);
     static std::string Read(const std::string& name);
+    // What the build has made for the game lies beside the program.
+    static std::string ReadBaked(const std::string& name);
     static void UnloadUnused();
 };
 

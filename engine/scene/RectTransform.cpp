@@ -17,7 +17,7 @@ static RectTransform* ParentOf(const Object& object) {
 void RectTransform::MarkForDrawing() {
     RectTransform* top = this;
     while (RectTransform* parent = ParentOf(top->object)) top = parent;
-    top->isMarkedForDrawing = true;
+    ++top->changes;
 }
 
 void RectTransform::MarkForLayout() {

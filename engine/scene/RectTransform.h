@@ -49,9 +49,9 @@ public:
     void SetTopInset(float top) { SetInsets(LeftInset(), BottomInset(), RightInset(), top); }
     void SetBottomInset(float bottom) { SetInsets(LeftInset(), bottom, RightInset(), TopInset()); }
 
-    // The canvas draws its objects anew; the topmost rectangle keeps the mark.
+    // Something in this rectangle looks different. The topmost one counts these changes for its canvas.
     void MarkForDrawing();
-    bool TakeDrawingMark() { return std::exchange(isMarkedForDrawing, false); }
+    uint32_t Changes() const { return changes; }
     // The object's parts, size or children are new: it is laid out before the frame is drawn.
     void MarkForLayout();
     bool IsMarkedForLayout() const { return isMarkedForLayout; }
@@ -71,5 +71,6 @@ private:
     Object& object;
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f};
     Vec2 anchoredPosition{0, 0}, sizeDelta{100, 100}, size{100, 100};
-    bool isMarkedForDrawing = true, isMarkedForLayout = false;
+    uint32_t changes = 1;
+    bool isMarkedForLayout = false;
 };

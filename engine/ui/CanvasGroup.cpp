@@ -4,6 +4,8 @@
 
 REGISTER_COMPONENT(CanvasGroup);
 
+void CanvasGroup::OnFieldAnimated() { object->GetRect().MarkForDrawing(); }
+
 void CanvasGroup::SetAlpha(float newAlpha) {
     if (newAlpha == alpha) return;
     alpha = newAlpha;

@@ -13,6 +13,8 @@ public:
     bool TakesInput() const { return takesInput; }
     void SetTakesInput(bool takes) { takesInput = takes; }
 
+    void OnFieldAnimated() override;
+
 private:
     float alpha = 1;
     bool takesInput = true;

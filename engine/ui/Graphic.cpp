@@ -6,6 +6,8 @@ REGISTER_COMPONENT(Graphic);
 
 void Graphic::MarkForDrawing() { object->GetRect().MarkForDrawing(); }
 
+void Graphic::OnFieldAnimated() { MarkForDrawing(); }
+
 void Graphic::SetColor(const Color& newColor) {
     if (newColor == color) return;
     color = newColor;

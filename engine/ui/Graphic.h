@@ -3,7 +3,7 @@
 #include "engine/scene/Asset.h"
 #include "engine/scene/Component.h"
 
-class CanvasMesh;
+class CanvasPainter;
 class Material;
 class Tween;
 
@@ -29,6 +29,8 @@ public:
 
     // What a SizeFitter gives the object.
     virtual float PreferredSize(int axis) const = 0;
+    virtual void Draw(const CanvasPainter& painter) const = 0;
+    void OnFieldAnimated() override;
 
 protected:
     explicit Graphic(bool takesInput) : takesInput(takesInput) {}

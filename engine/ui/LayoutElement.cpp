@@ -3,6 +3,8 @@
 
 REGISTER_COMPONENT(LayoutElement);
 
+void LayoutElement::OnFieldAnimated() { object->GetRect().MarkForLayout(); }
+
 void LayoutElement::SetPreferredWidth(std::optional<float> width) {
     if (width == preferredWidth) return;
     preferredWidth = width;

@@ -16,6 +16,8 @@ public:
     bool IsIgnored() const { return ignoreLayout; }
     void SetIgnored(bool ignored);
 
+    void OnFieldAnimated() override;
+
 private:
     std::optional<float> preferredWidth, preferredHeight;
     bool ignoreLayout = false;

@@ -16,6 +16,8 @@ public:
     void SetPadding(const Vec4& newPadding) { Change(padding, newPadding); }
     void SetAlign(Align newAlign) { Change(align, newAlign); }
 
+    void OnFieldAnimated() override { MarkForLayout(); }
+
     // For Layout: sizes are settled first, from the innermost group outwards, then places.
     virtual float ContentSize(int axis) const = 0;
     virtual void PlaceChildren(int axis) = 0;

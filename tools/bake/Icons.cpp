@@ -1,0 +1,85 @@
+#include "tools/bake/Icons.h"
+#include "engine/core/Error.h"
+#include "engine/files/BinaryWriter.h"
+#include "tools/bake/Sheet.h"
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <filesystem>
+#include <future>
+#include <pugixml.hpp>
+#include <sstream>
+#include <thread>
+
+namespace {
+
+constexpr int Zoom = 2;
+
+struct Icon {
+    std::string name;
+    std::array<float, 4> border{}; // left, bottom, right, top
+    Picture picture;
+};
+
+std::string Quoted(const std::string& text) { return "'" + text + "'"; }
+
+Icon ReadIcon(const std::filesystem::path& file, const std::string& name) {
+    if (name.find('\'') != std::string::npos) throw Error(name + ": a quote has no place in a file name");
+    Icon icon{.name = name};
+    pugi::xml_document document;
+    if (!document.load_file(file.c_str())) throw Error(name + " is not an SVG file");
+    // Parts that keep their width when the picture is stretched.
+    std::istringstream border(document.document_element().attribute("data-border").value());
+    for (float& side : icon.border) {
+        border >> side;
+        side *= Zoom;
+    }
+    std::string command = "rsvg-convert --zoom " + std::to_string(Zoom) + " " + Quoted(file);
+    std::unique_ptr<FILE, int (*)(FILE*)> pipe(popen(command.c_str(), "r"), pclose);
+    std::string bytes;
+    char buffer[65536];
+    while (size_t count = pipe ? fread(buffer, 1, sizeof buffer, pipe.get()) : 0) bytes.append(buffer, count);
+    auto picture = Picture::Decode(bytes);
+    if (!picture) throw Error(name + " cannot be drawn");
+    icon.picture = std::move(*picture);
+    return icon;
+}
+
+void Copy(const Picture& from, Picture& to, const Sheet::Item& item) {
+    for (int y = 0; y < item.height; ++y)
+        std::copy_n(from.At(0, y), size_t(item.width) * 4, to.At(item.x, item.y + y));
+}
+
+}
+
+void BakeIcons(const std::string& folder) {
+    std::vector<std::filesystem::path> files;
+    for (auto& entry : std::filesystem::recursive_directory_iterator("assets/icons"))
+        if (entry.path().extension() == ".svg") files.push_back(entry.path());
+    std::ranges::sort(files);
+    std::vector<Icon> icons(files.size());
+    std::atomic<size_t> next = 0;
+    std::vector<std::future<void>> workers;
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+        workers.push_back(std::async(std::launch::async, [&] {
+            for (size_t k = next++; k < files.size(); k = next++)
+                icons[k] = ReadIcon(files[k], files[k].lexically_relative("assets").replace_extension());
+        }));
+    for (auto& worker : workers) worker.get();
+
+    std::vector<Sheet::Item> items;
+    for (const Icon& icon : icons) items.push_back({icon.picture.width, icon.picture.height});
+    // Free pixels keep neighbours apart when the sheet is shown at a quarter of its size.
+    Picture sheet(Sheet::Width, Sheet::Pack(items, 4));
+    BinaryWriter contents;
+    contents.Put(100.0f * Zoom);
+    contents.Put(int32_t(icons.size()));
+    for (size_t i = 0; i < icons.size(); ++i) {
+        Copy(icons[i].picture, sheet, items[i]);
+        contents.PutText(icons[i].name);
+        for (int number : {items[i].x, items[i].y, items[i].width, items[i].height})
+            contents.Put(float(number));
+        for (float side : icons[i].border) contents.Put(side);
+    }
+    WriteBaked(folder + "/icons", sheet, contents.Bytes());
+}
