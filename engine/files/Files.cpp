@@ -76,7 +76,9 @@ Outcome TryReplace(const fs::path& path, const fs::path& temporary, std::string_
 
     bool isWritten = ftruncate(file.number, 0) == 0 && WriteAll(file.number, content);
     if (isWritten && Clock::IsVirtual()) StampVirtualTime(file.number);
-    if (isWritten && fsync(file.number) == 0 && rename(temporary.c_str(), path.c_str()) == 0)
+    // Tests, which run on virtual time, need not outlive a power cut.
+    bool isFlushed = isWritten && (Clock::IsVirtual() || fsync(file.number) == 0);
+    if (isFlushed && rename(temporary.c_str(), path.c_str()) == 0)
         return Outcome::Done;
     int reason = errno;
     unlink(temporary.c_str());

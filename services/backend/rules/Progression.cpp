@@ -69,14 +69,15 @@ static Json Claim(Call& call, Json& reward, int64_t step, int64_t index) {
     claimed["stepID"] = step;
     claimed["rewardID"] = index;
     Add(call.player, "garage_slots", Whole(claimed, "slots"));
-    for (auto [won, kept] :
+    for (auto [gain, kept] :
          {std::pair("workshop", "workshop_level"), std::pair("unicarIDUnlock", "workshop_unlocks")})
-        call.player[kept] = std::max(Whole(call.player, kept), Whole(claimed, won));
-    Json granted = Rewards::Grant(call, {{"greens", claimed["greens"]},
-                                         {"tools", claimed["tools"]},
-                                         {"xp", claimed["xp"]},
-                                         {"toolbox", claimed["toolboxID"]},
-                                         {"accessory", claimed["item"]}});
+        call.player[kept] = std::max(Whole(call.player, kept), Whole(claimed, gain));
+    const Json& won = claimed;
+    Json granted = Rewards::Grant(call, {{"greens", won["greens"]},
+                                         {"tools", won["tools"]},
+                                         {"xp", won["xp"]},
+                                         {"toolbox", won["toolboxID"]},
+                                         {"accessory", won["item"]}});
     if (granted.Has("toolbox")) claimed["toolbox"] = granted["toolbox"];
     return claimed;
 }

@@ -71,7 +71,8 @@ protected:
     // The error keys of an event, as "NotEnoughGreens"; empty when it succeeds.
     std::string Refused(const std::string& key, const Json& attributes = Json::MakeObject()) {
         std::string keys;
-        for (auto& [name, value] : AskEvent(key, attributes)["error"].Members()) keys += name;
+        const Json answer = AskEvent(key, attributes);
+        for (auto& [name, value] : answer["error"].Members()) keys += name;
         return keys;
     }
     void Hours(int count) {

@@ -1,0 +1,322 @@
+#include "services/backend/rules/Progression.h"
+#include "services/backend/rules/SignIn.h"
+#include "tests/services/backend/BackendTest.h"
+
+namespace {
+
+// A player who has gone through the onboarding, with a car to drive.
+class Rules : public BackendTest {
+protected:
+    Rules() {
+        SignUp("Robin");
+        Do("set_onboarding_car", {{"id", 0}});
+        Do("skip_onboarding");
+        car = IdOf(Account()["cars"].Items().at(0));
+    }
+    void SignUp(const std::string& name) { Ask("DeviceAuthenticationRequest", {{"displayName", name}}); }
+    void Set(const char* key, const Json& value) {
+        backend->Change([&](Call& call) { call.player[key] = value; });
+    }
+    std::string Scan(const std::string& plate, const std::string& make = "Lumora", const std::string& model = "Pip") {
+        Json answer = AskEvent("add_car_2", {{"plate", plate},
+                                             {"brand", make},
+                                             {"brand_c", 90},
+                                             {"model", model},
+                                             {"model_c", 90},
+                                             {"color_name", "red"}});
+        const Json& errors = std::as_const(answer)["error"];
+        if (!errors.IsNull()) return errors.Members().at(0).first;
+        const Json& streak = std::as_const(answer)["scriptData"]["data"]["daily_car_scan_streak"]["current"];
+        return "streak " + std::to_string(*streak.Int64());
+    }
+    Json Run(const std::string& race, double time) {
+        return {{"race_id", race},      {"car_id", car},         {"time", time},
+                {"drift_percent", 0.0}, {"press_percent", 1.0}, {"obstacle_hits", "[]"},
+                {"top_speed_reached", 150}};
+    }
+
+    std::string car;
+};
+
+TEST_F(Rules, RefuseWhatTheGameWouldNotOfferAndChangeNothing) {
+    const Json points{{"HANDLING", 1}, {"TOP_SPEED", 1}, {"ACCELERATION", 1}};
+    const std::string achievement = "546e8c59-79f6-49f0-befc-636ba1b47d75"; // races
+    struct {
+        const char* event;
+        Json attributes;
+        std::string refusal;
+    } const cases[] = {
+        {"no_such_event", {}, "InvalidRequest"},
+        {"scrap_car_2", {{"car_id", 7}}, "InvalidRequest"},
+        {"scrap_car_2", {}, "InvalidRequest"},
+        {"scrap_car_2", {{"car_id", car}}, "LastCar"},
+        {"upgrade_car_2", {{"car_id", car}, {"stats", points}}, "NotEnoughParts"},
+        {"upgrade_car_2", {{"car_id", car}, {"stats", {{"HANDLING", 9}}}}, "InvalidRequest"},
+        {"upgrade_car_2", {{"car_id", "somebody else's"}, {"stats", points}}, "UnknownCar"},
+        {"buy_unicar", {{"unikey", "pebble"}, {"color", "FF0000"}}, "NotEnoughParts"},
+        {"buy_unicar", {{"unikey", "pebble"}, {"color", "../../x"}}, "InvalidRequest"},
+        {"buy_slots", {{"amount", 2}}, "NotEnoughGreens"},
+        {"buy_slots", {{"amount", -5}}, "InvalidRequest"},
+        {"add_accessory_to_car", {{"car_id", car}, {"accessory", "horn_gold01"}}, "NoSuchItem"},
+        {"set_car_plate", {{"car_id", car}, {"plate", "NINE CHRS"}}, "PlateTooLong"},
+        {"set_car_plate", {{"car_id", car}, {"plate", "ShIt"}}, "Profanity"},
+        {"edit_player_details", {{"display_name", "nora vang"}, {"is_initial_display_name", 0}}, "NotUnique"},
+        {"achievement_collect_goal",
+         {{"achievement_id", achievement}, {"goal_id", "b426f560-25dc-4993-875e-6f7ad1398b59"}},
+         "GoalNotReached"},
+        {"achievement_frontend_parm_value", {{"parm", "RaceCompleted"}, {"parmvalue", 99}}, "NotCountedByTheGame"},
+        {"collect_driver_progression_step", {{"step", 1}, {"reward", 0}}, "NothingToClaim"},
+        {"collect_onboarding_race_reward", {{"toolbox_id", 2}}, "AlreadyCollected"},
+        {"racelist_participate_in_race", Run("no_race", 20), "NoRaceFound"},
+        {"racelist_participate_in_race", Run("race_flash_4", 20), "RaceNotOpened"},
+        {"racelist_participate_in_race", Run("race_city_sprint_1", -1), "InvalidRequest"},
+        {"racelist_collect_reward", {{"race_id", "race_city_sprint_1"}}, "RaceNotClosed"},
+        {"buy_daily_deal", {{"key", "rim02"}}, "NotOfferedToday"},
+        {"can_buy_bundle", {{"bundle_key", "bundle_starter"}}, "NotEnoughGreens"},
+        {"view_ad", {{"ad_type", "remove_cooldown"}, {"id", ""}, {"gamesparks_id", car}}, "NotOnCooldown"},
+        {"view_ad", {{"ad_type", "double_toolbox"}, {"id", ""}, {"gamesparks_id", ""}}, "NothingToDouble"},
+        {"friendlist_request_friend", {{"player_uuid", "XXXX-XXXX-XXXX"}}, "CouldNotFindUUID"},
+        {"friendlist_request_friend", {{"player_id", "player_nora"}}, "declinedCheck.status"},
+        {"friendlist_accept_request", {{"request_id", "x"}}, "UnknownRequest"},
+        {"friendlist_get_player", {{"player_id", "x"}}, "UnknownPlayer"},
+        {"reset_driver_progression", {}, "OnlyForDebugPlayers"},
+        {"delete_player", {{"confirmation", "yes"}}, "NotConfirmed"},
+    };
+    const std::string before = Account().ToText();
+    for (auto& [event, attributes, refusal] : cases) {
+        EXPECT_EQ(Refused(event, attributes), refusal) << event << attributes.ToText();
+        EXPECT_EQ(Account().ToText(), before) << event;
+    }
+}
+
+TEST_F(Rules, TheRoadTellsWhatWasDone) {
+    auto secondsTo = [&](const Json& errors, int limit) {
+        double start = Clock::RealSeconds();
+        BackendRequest request("LogEventRequest");
+        request.responseLimit = limit;
+        request.data = {{"eventKey", "set_car_nickname"}, {"car_id", car}, {"nickname", std::to_string(start)}};
+        EXPECT_EQ(Ask(request)["error"], errors);
+        return std::pair(int(Clock::RealSeconds() - start), Text(Account()["cars"].Items().at(0), "nickname") == std::to_string(start));
+    };
+    const Json timeout{{"error", "timeout"}};
+    backend->toThrottle = 1;
+    EXPECT_EQ(secondsTo({{"message", "Throttled"}}, 30000), std::pair(0, false));
+    backend->toLose = 1;
+    EXPECT_EQ(secondsTo(timeout, 10000), std::pair(10, false));
+    backend->toLoseAnswer = 1;
+    EXPECT_EQ(secondsTo(timeout, 1000), std::pair(1, true));
+    EXPECT_EQ(secondsTo(Json(), 1000), std::pair(0, true));
+
+    backend->Disconnect();
+    EXPECT_EQ(secondsTo(timeout, 30000), std::pair(0, false));
+    int connections = 0, signIns = 0;
+    backend->onAvailability.Add([&](bool isAvailable) { connections += isAvailable; });
+    backend->onAuthentication.Add([&](auto&) { ++signIns; });
+    backend->SetOffline(true);
+    backend->Connect();
+    Frames(5);
+    backend->SetOffline(false);
+    for (int i = 0; i < 3; ++i) backend->Connect();
+    Frames(5);
+    backend->Connect();
+    Frames(5);
+    EXPECT_EQ(std::pair(connections, signIns), std::pair(1, 1));
+}
+
+TEST_F(Rules, ScansUseChargesAndBuildAStreakOfDays) {
+    EXPECT_EQ(Scan("A 1"), "streak 0");
+    EXPECT_EQ(Scan("A 1"), "CarAlreadyAdded");
+    EXPECT_EQ(Scan("A 2"), "streak 1");
+    EXPECT_EQ(Scan("A 3"), "streak 1");
+    EXPECT_EQ(Scan("A 4"), "streak 1");
+    EXPECT_EQ(Scan("A 5"), "NoScannerSlotAvailable");
+    // Two charges have to grow: 60 minutes at 2 greens each.
+    EXPECT_EQ(Refused("recharge_scanner", {{"fully", 1}}), "NotEnoughGreens");
+    Pass(0);
+    backend->world.clockOffset += 30 * 60000;
+    EXPECT_EQ(Whole(Do("recharge_scanner", {{"fully", 1}}), "greensPrice"), 60);
+    EXPECT_EQ(Scan("A 5", "Nobody", "Knows"), "NoUnicarFound");
+    std::string days;
+    for (int day = 1; day < 8; ++day) {
+        backend->world.clockOffset += day == 7 ? 2 * 86400000 : 86400000;
+        Set("cars", Account()["cars"].Items().at(0).IsNull() ? Json() : Json::List{Account()["cars"].Items().at(0)});
+        days += Scan("B " + std::to_string(day)).substr(7);
+    }
+    EXPECT_EQ(days, "1234010") << "after five days and after a gap it starts again";
+}
+
+TEST_F(Rules, ExperienceOpensRewardsOnce) {
+    backend->Change([](Call& call) { Progression::AddXp(call, 99); });
+    Json progression = Details()["scriptData"]["driver_progression"];
+    EXPECT_EQ(progression["unclaimedSteps"].Size(), 2u);
+    EXPECT_EQ(Whole(progression["progression"], "level"), 0);
+    backend->Change([](Call& call) { Progression::AddXp(call, 1000000); });
+    progression = Details()["scriptData"]["driver_progression"];
+    EXPECT_EQ(Whole(progression["progression"], "level"), 99);
+    EXPECT_EQ(Whole(progression, "xp"), Whole(progression["progression"], "total_xp"));
+    EXPECT_EQ(progression["unclaimedLevelRewards"].Size(), 100u);
+
+    Json claimed = Do("collect_driver_progression_level", {{"step", 4}, {"reward", 1}});
+    EXPECT_EQ(claimed["rewards"].Items().at(0).ToText(),
+              R"({"workshop":2,"unicarIDUnlock":20,"claimed":true,"stepID":4,"rewardID":1})");
+    EXPECT_EQ(Refused("collect_driver_progression_level", {{"step", 4}, {"reward", 1}}), "AlreadyClaimed");
+    Json all = Do("collect_driver_progression_all")["data"];
+    EXPECT_EQ(all["stepRewards"].Size(), 200u);
+    EXPECT_EQ(Whole(Account(), "workshop_unlocks"), 100);
+    EXPECT_EQ(Whole(Account(), "garage_slots"), 11);
+    EXPECT_EQ(Do("collect_driver_progression_all")["data"]["levelRewards"].Size(), 0u);
+}
+
+TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
+    Set("divisionPoints", 9.0);
+    const std::string race = "race_city_sprint_1";
+    Json answer = Do("racelist_participate_in_race", Run(race, 27));
+    EXPECT_EQ(Text(answer, "ghost_url"), "ghost for " + race);
+    EXPECT_EQ(Text(Do("racelist_participate_in_race", Run(race, 28)), "ghost_url"), "") << "not the best run";
+    EXPECT_EQ(Whole(Account()["parts_wallet"], "ridgerun"), 2);
+    Do("racelist_participate_in_race", Run(race, 28));
+    EXPECT_EQ(Whole(Account()["parts_wallet"], "ridgerun"), 2) << "the same run, sent twice";
+
+    pushed.clear();
+    Hours(9); // two races end, of which one was entered
+    EXPECT_EQ(pushed, "races_closed race_opened race_opened ");
+    Json list = Do("racelist_get")["data"];
+    EXPECT_EQ(list.Size(), 5u);
+    EXPECT_EQ(IdOf(list.Items().at(0)), race);
+    EXPECT_EQ(Refused("racelist_participate_in_race", Run(race, 20)), "RaceIsClosed");
+    Json reward = Do("racelist_collect_reward", {{"race_id", race}});
+    EXPECT_EQ(Whole(reward["reward"], "toolboxId"), 1);
+    EXPECT_EQ(reward["score_differnce"].ToText(), R"({"diff":4,"new_player_rank":1,"start_points":9})");
+    EXPECT_EQ(Refused("racelist_collect_reward", {{"race_id", race}}), "AlreadyCollected");
+    EXPECT_EQ(Do("racelist_get")["data"].Size(), 4u);
+}
+
+TEST_F(Rules, QuickRacesPayTheFirstWinsOfADay) {
+    std::string rewards;
+    for (int win = 1; win <= 4; ++win) {
+        Json race = Do("quickrace_get", {{"car_id", car}})["quickrace"];
+        Json run = Run("", 5);
+        run["opponent_id"] = IdOf(race);
+        run["racetime"] = 5.0;
+        for (int times = 0; times < 2; ++times) { // an answer may get lost
+            Json answer = Do("quickrace_participate", run);
+            EXPECT_EQ(Whole(answer["quickracedata"], "dailyQuickRacesWins"), win);
+            if (times) rewards += answer["reward"].ToText();
+        }
+    }
+    EXPECT_EQ(rewards, R"({"greens":5}{"tools":50}{"greens":10}null)");
+    EXPECT_EQ(Whole(Account(), "greens"), 115);
+    EXPECT_EQ(Whole(Account(), "tools"), 250);
+}
+
+TEST_F(Rules, TheShopChangesEveryDayAndForgetsNoPurchase) {
+    auto offers = [&] {
+        Json goods = Do("list_virtual_goods")["data"];
+        return std::tuple(goods["daily_deal"]["items"].ToText(), goods["daily_deal"]["items"].Size(), Whole(goods["tier"], "index"));
+    };
+    auto [first, count, tier] = offers();
+    EXPECT_EQ(count, 1u);
+    Set("xp", 3000);
+    EXPECT_EQ(std::get<1>(offers()), 3u);
+    EXPECT_NE(std::get<2>(offers()), tier);
+    Set("greens", 1000);
+    Json deal = Do("list_virtual_goods")["data"]["daily_deal"]["items"].Items().at(0);
+    Json paid = Do("buy_daily_deal", {{"key", deal["key"]}});
+    EXPECT_EQ(Whole(Account(), "greens"), 1000 - Whole(deal, "greens"));
+    EXPECT_EQ(Refused("buy_daily_deal", {{"key", deal["key"]}}), "AlreadyBought");
+
+    const Json starter{{"shortCode", "bundle_starter"}, {"quantity", 1}, {"currencyShortCode", "greens"}};
+    int64_t tools = Whole(Account(), "tools");
+    Ask("BuyVirtualGoodsRequest", starter); // its answer never reached the game
+    EXPECT_EQ(Account()["virtualGoods"].Size(), 1u);
+    Details();
+    EXPECT_EQ(Account()["cars"].Size(), 2u);
+    EXPECT_GT(Whole(Account(), "tools"), tools + 500);
+    EXPECT_EQ(Ask("ConsumeVirtualGoodRequest", starter)["error"].ToText(), R"({"GoodNotHeld":true})");
+    EXPECT_EQ(Ask("BuyVirtualGoodsRequest", starter)["error"].ToText(), R"({"AlreadyBought":true})");
+
+    pushed.clear();
+    Hours(24);
+    EXPECT_NE(pushed.find("update_shop"), std::string::npos);
+    EXPECT_NE(std::get<0>(offers()), first);
+    EXPECT_EQ(Account()["daily_deals_bought"].Size(), 0u);
+}
+
+TEST_F(Rules, MissionsAreReplacedWhenDoneOrSkipped) {
+    auto mission = [&](const char* criterion) {
+        for (const Json& entry : Account()["missions"].Items())
+            if (entry["mission"]["Criteria"].Items().at(0).Has(criterion) && !Flag(entry, "isDaily")) return IdOf(entry);
+        return std::string();
+    };
+    std::string any = mission("IsAnyCar"), color = mission("Color");
+    EXPECT_EQ(Refused("mission_v2_complete_and_collect_reward", {{"playermission_id", any}, {"is_skipped", 0}}), "MissionNotDone");
+    Json missions = Do("mission_v2_complete_and_collect_reward", {{"playermission_id", color}, {"is_skipped", 1}})["new_missions"]["playermissions"];
+    EXPECT_EQ(missions.Size(), 4u);
+    EXPECT_EQ(Whole(Account(), "greens"), 60);
+    for (const char* plate : {"A 1", "A 2", "A 3"}) Scan(plate);
+    Json answer = Do("mission_v2_complete_and_collect_reward", {{"playermission_id", any}, {"is_skipped", 0}});
+    EXPECT_EQ(Whole(answer["reward"], "toolboxId"), 1);
+    int64_t waiting = 0;
+    for (const Json& entry : Account()["missions"].Items()) waiting += Whole(entry, "OpenTime") > backend->world.Now();
+    EXPECT_EQ(waiting, 2);
+}
+
+TEST_F(Rules, LoginsLeadToTheirAccounts) {
+    const std::string robin = backend->UserId();
+    const Json link{{"accessToken", "sasha"}, {"errorOnSwitch", true}, {"doNotCreateNewPlayer", true}};
+    EXPECT_FALSE(Ask("FacebookConnectRequest", link).Has("error"));
+    EXPECT_EQ(Details()["externalIds"].ToText(), R"({"FB":"id of sasha"})");
+    EXPECT_EQ(Ask("FacebookConnectRequest", {{"accessToken", ""}})["error"].Size(), 1u) << "a token that is none";
+
+    // The account gets a password with its first recovery code.
+    std::string code;
+    backend->Change([&](Call& call) { code = SignIn::MakeRecoveryCode(call); });
+    EXPECT_EQ(Account().ToText().find(code), std::string::npos) << "the code itself is not kept";
+    backend->Reset();
+    auto recover = [&] { return Ask("RegistrationRequest", {}, {{"action", "player_recovery"}, {"recoveryKey", code}})["error"]; };
+    Json login = recover()["UserPass"];
+    EXPECT_EQ(recover().ToText(), R"({"NoPlayerFound":true})") << "a code works once";
+    EXPECT_TRUE(Ask("AuthenticationRequest", {{"userName", login["username"]}, {"password", "guess"}}).Has("error"));
+    EXPECT_EQ(Text(Ask("AuthenticationRequest", {{"userName", login["username"]}, {"password", login["password"]}}), "userId"), robin);
+
+    // Somebody else on the same network, who then meets Robin's login.
+    backend->Reset();
+    EXPECT_EQ(Ask("GooglePlayConnectRequest", {{"code", "kim"}, {"doNotCreateNewPlayer", true}})["error"].ToText(), R"({"doNotCreateNewPlayer":true})");
+    std::string kim = Text(Ask("GooglePlayConnectRequest", {{"code", "kim"}}), "userId");
+    EXPECT_NE(kim, robin);
+    Json refused = Ask("FacebookConnectRequest", link);
+    EXPECT_EQ(Text(refused["switchSummary"], "userId"), robin);
+    EXPECT_EQ(refused.ToText().find("private_password"), std::string::npos);
+    EXPECT_EQ(backend->UserId(), kim);
+    EXPECT_EQ(Text(Ask("FacebookConnectRequest", {{"accessToken", "sasha"}, {"switchIfPossible", true}}), "userId"), robin);
+    EXPECT_EQ(backend->UserId(), robin);
+
+    Do("delete_player", {{"confirmation", content.configuration["deleteAccountConfirmation"]}});
+    EXPECT_FALSE(backend->IsAuthenticated());
+    Restart();
+    EXPECT_FALSE(backend->IsAuthenticated());
+    EXPECT_EQ(Ask("DeviceAuthenticationRequest", {}, {{"action", "errorOnNewPlayer"}})["error"].ToText(), R"({"PlayerExists":false})");
+}
+
+TEST_F(Rules, AccountsOfOneMachineBecomeFriends) {
+    const std::string robin = backend->UserId();
+    std::string uuid = Text(Account(), "uuid");
+    Ask("GooglePlayConnectRequest", {{"code", "kim"}});
+    backend->Reset();
+    std::string kim = Text(Ask("GooglePlayConnectRequest", {{"code", "kim"}}), "userId");
+    EXPECT_EQ(kim, robin) << "the login was linked";
+    backend->Reset();
+    kim = Text(Ask("GooglePlayConnectRequest", {{"code", "alex"}}), "userId");
+    Do("friendlist_request_friend", {{"player_uuid", uuid}});
+    std::string request = Text(Do("friendlist_get_list")["sendPending"].Items().at(0), "request_id");
+    EXPECT_EQ(Refused("friendlist_accept_request", {{"request_id", request}}), "UnknownRequest") << "only the receiver may";
+    Ask("DeviceAuthenticationRequest");
+    EXPECT_EQ(backend->UserId(), robin);
+    Do("friendlist_accept_request", {{"request_id", request}});
+    EXPECT_EQ(Do("friendlist_get_list")["friendsList"].Size(), 4u);
+    Do("friendlist_unfriend", {{"request_id", request}, {"player_id", kim}});
+    EXPECT_EQ(Do("friendlist_get_list")["friendsList"].Size(), 3u);
+    for (int i = 0; i < 10; ++i) Refused("friendlist_request_friend", {{"player_uuid", "X"}});
+}
+
+}
