@@ -1,4 +1,5 @@
 #include "services/StandIns.h"
+#include "engine/core/Device.h"
 #include "engine/files/Folders.h"
 #include "services/backend/rules/Races.h"
 
@@ -38,6 +39,7 @@ StandIns::StandIns()
              {"services",
               {{"vehicleScannerV2Url", web.Address(WebService::Recognition)},
                {"vehicleImageStoreUrl", web.Address(WebService::ImageStore)}}}});
+    Device::SetReachability(Device::Network::Local); // the true network makes no difference
     running = this;
 }
 
@@ -51,4 +53,5 @@ StandIns& StandIns::Running() {
 void StandIns::SetOffline(bool offline) {
     backend.SetOffline(offline);
     web.SetOffline(offline);
+    Device::SetReachability(offline ? Device::Network::None : Device::Network::Local);
 }

@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
 #include "engine/files/Credentials.h"
-#include "engine/files/Guid.h"
 #include "services/backend/rules/Account.h"
 #include "services/backend/rules/Events.h"
 #include "services/backend/rules/Friends.h"
@@ -11,18 +10,13 @@
 #include "services/backend/rules/Shop.h"
 #include "services/backend/rules/SignIn.h"
 
-static const std::string SessionKey = "backendSession", DeviceKey = "backendDevice";
+static const std::string SessionKey = "backendSession";
 
 static Json Errors(Json errors) { return {{"error", std::move(errors)}}; }
 static const Json Timeout = Errors({{"error", "timeout"}});
 
 BackendStandIn::BackendStandIn(const std::filesystem::path& folder, const Content& content)
-    : store(folder), world{store, content}, playerId(Credentials::Get(SessionKey)),
-      deviceId(Credentials::Get(DeviceKey)) {
-    if (deviceId.empty()) {
-        deviceId = Guid::Random().ToText();
-        Credentials::Set(DeviceKey, deviceId);
-    }
+    : store(folder), world{store, content}, playerId(Credentials::Get(SessionKey)) {
     for (const std::string& name : store.Names("player-")) Account::Complete(store.Edit(name));
     store.Commit();
     if (world.ReadPlayer(playerId).IsNull()) playerId.clear();
@@ -132,7 +126,7 @@ static Json HandleCall(const BackendRequest& request, Call& call) {
 Json BackendStandIn::Handle(const BackendRequest& request, const std::string& sender) {
     Json answer;
     try {
-        SignIn::Visitor visitor{world, request, deviceId, sender};
+        SignIn::Visitor visitor{world, request, sender};
         if (request.type == "RegistrationRequest") {
             answer = Errors(SignIn::Ask(visitor));
         } else if (auto signIn = signIns.find(request.type); signIn != signIns.end()) {
@@ -171,7 +165,7 @@ void BackendStandIn::Update() {
     if (Races::NextChange(world) <= world.Now()) Races::Update(world);
     const Json& player = world.ReadPlayer(playerId);
     if (!player.IsNull() && (Whole(player, "day") != World::Day(world.Now()) ||
-                             Whole(player, "lastActive") + 60000 < world.Now() ||
+                             Whole(player, "lastActive") + 300000 < world.Now() ||
                              Friends::HasDueRequests(world.content, player, world.Now())))
         Change([](Call& call) {
             call.player["lastActive"] = call.now;

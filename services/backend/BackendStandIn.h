@@ -44,6 +44,6 @@ private:
     void SendPushes();
     void SetSession(const std::string& newPlayerId);
 
-    std::string playerId, deviceId;
+    std::string playerId;
     bool isAvailable = false, isConnecting = false, isOffline = false;
 };

@@ -33,7 +33,8 @@ static Json DescribeMadeUp(const World& world, const Json& player) {
 }
 
 Json Friends::Describe(const World& world, const std::string& playerId) {
-    if (const Json* madeUp = FindBy(world.content.madeUpPlayers, "id", playerId)) return DescribeMadeUp(world, *madeUp);
+    if (const Json* madeUp = FindBy(world.content.madeUpPlayers, "id", playerId))
+        return DescribeMadeUp(world, *madeUp);
     const Json& player = world.ReadPlayer(playerId);
     if (player.IsNull()) return {};
     return {{"player_id", playerId},
@@ -41,7 +42,7 @@ Json Friends::Describe(const World& world, const std::string& playerId) {
             {"facebook", Text(player["logins"]["FB"], "id")},
             {"profile_image_url", ""},
             {"xp", player["xp"]},
-            {"online", world.Now() - Whole(player, "lastActive") < 5 * Minute},
+            {"online", world.Now() - Whole(player, "lastActive") < 10 * Minute},
             {"level", Progression::LevelOf(world.content, Whole(player, "xp"))},
             {"lastSeen", player["lastActive"]},
             {"requestId", ""},
@@ -60,9 +61,11 @@ static void Befriend(Call& call, const std::string& playerId, const std::string&
 void Friends::Start(Call& call) {
     const Json& players = call.Game().players;
     for (const Json& madeUp : players["friends"].Items())
-        Befriend(call, Text(madeUp, "id"), call.NewId(), call.now - Whole(madeUp, "friendForDays") * DayLength);
-    call.player["received"].Add(
-        {{"player_id", players["asksForFriendship"]["id"]}, {"request_id", call.NewId()}, {"time", call.now}});
+        Befriend(call, Text(madeUp, "id"), call.NewId(),
+                 call.now - Whole(madeUp, "friendForDays") * DayLength);
+    call.player["received"].Add({{"player_id", players["asksForFriendship"]["id"]},
+                                 {"request_id", call.NewId()},
+                                 {"time", call.now}});
 }
 
 static Json Requests(const World& world, const Json& requests) {
@@ -90,7 +93,8 @@ Json Friends::GetList(Call& call) {
 static std::string FindByUuid(const World& world, const std::string& uuid) {
     if (const Json* madeUp = FindBy(world.content.madeUpPlayers, "uuid", uuid)) return Text(*madeUp, "id");
     for (const std::string& document : world.store.Names("player-"))
-        if (const Json& player = world.store.Read(document); player["uuid"] == Json(uuid)) return Text(player, "id");
+        if (const Json& player = world.store.Read(document); player["uuid"] == Json(uuid))
+            return Text(player, "id");
     return "";
 }
 
@@ -102,7 +106,9 @@ Json Friends::Request(Call& call) {
     std::string other = call.data.Has("player_uuid") ? FindByUuid(call.world, call.Text("player_uuid"))
                                                      : call.Text("player_id");
     if (other == call.playerId || Describe(call.world, other).IsNull()) throw Refusal("CouldNotFindUUID");
-    auto isIn = [&](const char* list) { return FindBy(std::as_const(call.player)[list], "player_id", other); };
+    auto isIn = [&](const char* list) {
+        return FindBy(std::as_const(call.player)[list], "player_id", other);
+    };
     if (isIn("friends")) throw Refusal("declinedCheck.status", "accepted");
     if (isIn("sent") || isIn("received")) throw Refusal("declinedCheck.status", "pending");
     if (Whole(call.player["declined"], other, -DayLength) > call.now - DayLength)
@@ -112,7 +118,8 @@ Json Friends::Request(Call& call) {
     std::string id = call.NewId();
     call.player["sent"].Add({{"player_id", other}, {"request_id", id}, {"time", call.now}});
     if (!IsMadeUp(call.Game(), other)) {
-        call.world.Player(other)["received"].Add({{"player_id", call.playerId}, {"request_id", id}, {"time", call.now}});
+        call.world.Player(other)["received"].Add(
+            {{"player_id", call.playerId}, {"request_id", id}, {"time", call.now}});
         call.world.pushes.push_back({other, {{{"key", "new_friend_request"}, {"senderId", id}}, "", "", ""}});
     }
     return {};

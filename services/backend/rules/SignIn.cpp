@@ -1,4 +1,5 @@
 #include "services/backend/rules/SignIn.h"
+#include "engine/core/Device.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Guid.h"
 #include "services/backend/rules/Account.h"
@@ -71,14 +72,14 @@ Json SignIn::Ask(const Visitor& visitor) {
 Json SignIn::WithDevice(const Visitor& visitor) {
     World& world = visitor.world;
     std::string id =
-        FindPlayer(world, [&](const Json& player) { return Holds(player["devices"], visitor.deviceId); });
+        FindPlayer(world, [&](const Json& player) { return Holds(player["devices"], Device::UniqueId()); });
     if (id.empty()) {
         if (Text(visitor.request.scriptData, "action") == "errorOnNewPlayer")
             throw Refusal("PlayerExists", false);
         std::string name = Text(visitor.request.data, "displayName");
         if (!name.empty()) CheckName(world, name);
         id = Account::Create(world, name);
-        world.Player(id)["devices"].Add(visitor.deviceId);
+        world.Player(id)["devices"].Add(Device::UniqueId());
     }
     return SignedIn(world, id);
 }

@@ -7,7 +7,6 @@ namespace SignIn {
 struct Visitor {
     World& world;
     const BackendRequest& request;
-    const std::string& deviceId;
     const std::string& playerId; // of the present session, or empty
 };
 

@@ -1,8 +1,6 @@
 #include "services/platform/standins/NativeHelpersStandIn.h"
-#include "engine/core/Clock.h"
+#include "engine/core/Device.h"
 #include "engine/core/Log.h"
-#include <SDL_clipboard.h>
-#include <SDL_misc.h>
 
 void NativeHelpersStandIn::showToast(const std::string& text) {
     toasts.push_back(text);
@@ -14,18 +12,5 @@ void NativeHelpersStandIn::Share(const std::string& subject, const std::string& 
     CopyToClipboard(subject.empty() ? text : subject + "\n" + text);
 }
 
-void NativeHelpersStandIn::CopyToClipboard(const std::string& text) {
-    clipboard = text;
-    if (!Clock::IsVirtual()) SDL_SetClipboardText(text.c_str());
-}
-
-bool NativeHelpersStandIn::OpenAddress(const std::string& address) {
-    bool isAllowed = false;
-    for (const char* start : {"https://", "http://", "mailto:"}) isAllowed |= address.starts_with(start);
-    if (!isAllowed) {
-        Log::Warning("An address that is neither of the web nor of a mailbox was not opened");
-        return false;
-    }
-    openedAddresses.push_back(address);
-    return Clock::IsVirtual() || SDL_OpenURL(address.c_str()) == 0; // tests and tools open no browser
-}
+void NativeHelpersStandIn::CopyToClipboard(const std::string& text) { Device::SetClipboard(text); }
+bool NativeHelpersStandIn::OpenAddress(const std::string& address) { return Device::OpenLink(address); }

@@ -2,7 +2,7 @@
 #include "services/platform/NativeHelpers.h"
 #include <vector>
 
-// Does what a desktop offers, and keeps what it was asked.
+// What a desktop offers.
 class NativeHelpersStandIn : public NativeHelpers {
 public:
     int isNotificationsEnabled() override { return notifications; }
@@ -15,6 +15,5 @@ public:
 
     int notifications = 1;
     int timesSettingsOpened = 0;
-    std::vector<std::string> toasts, openedAddresses;
-    std::string clipboard;
+    std::vector<std::string> toasts;
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Background.h"
+#include "engine/core/MainQueue.h"
 #include "engine/files/Credentials.h"
 #include "engine/files/Folders.h"
 #include "services/backend/BackendStandIn.h"
@@ -15,14 +15,16 @@ protected:
         MainQueue::Clear();
         Clock::UseVirtualTime(1800000000000); // a morning
         Random::Seed(1);
+        offset = 0;
         std::filesystem::remove_all(folder);
-        for (const char* key : {"backendSession", "backendDevice"}) Credentials::Remove(key);
+        Credentials::Remove("backendSession");
         Start();
     }
 
     void Start() {
         backend = nullptr;
         backend = std::make_unique<BackendStandIn>(folder, content);
+        backend->world.clockOffset = offset;
         backend->world.makeGhostAddress = [](auto&, auto& race) { return "ghost for " + race; };
         backend->world.findGhost = [](auto&) { return ""; };
         backend->world.dropGhost = [](auto&) {};
@@ -36,18 +38,22 @@ protected:
         backend->Connect();
         Frames(2);
     }
-    // As if the program had been killed: what was not on the disk by now is lost.
-    void Restart() { Start(); }
+    // As after a sudden end: only what is on the disk by now counts.
+    void Restart() {
+        std::filesystem::path found = folder.string() + "+";
+        std::filesystem::copy(folder, found);
+        backend = nullptr;
+        std::filesystem::remove_all(folder);
+        std::filesystem::rename(found, folder);
+        Start();
+    }
 
     // The whole answer.
     Json Ask(const BackendRequest& request) {
         std::optional<Json> answer;
         backend->Send(request, [&](const BackendAnswer& received) { answer = received.Data(); });
         EXPECT_FALSE(answer) << "an answer never comes inside the call";
-        while (!answer) {
-            Background::WaitUntilIdle();
-            Frames(1);
-        }
+        while (!answer) Frames(1);
         return *answer;
     }
     Json Ask(const std::string& type, const Json& data = Json::MakeObject(),
@@ -76,10 +82,8 @@ protected:
         return keys;
     }
     void Hours(int count) {
-        for (int minute = 0; minute < count * 60; ++minute) {
-            Background::WaitUntilIdle();
-            Loop::Frame(60);
-        }
+        backend->world.clockOffset = offset += count * 3600000LL;
+        Pass(1.1); // time goes by once a second
     }
     Json Details() { return Ask("AccountDetailsRequest"); }
     // The account's document, as the rules see it.
@@ -88,5 +92,6 @@ protected:
     const std::filesystem::path folder = Folders::Home() / "backend-test";
     const Content content{Folders::BuiltIn()};
     std::unique_ptr<BackendStandIn> backend;
+    int64_t offset = 0; // of the backend's clock
     std::string pushed;
 };

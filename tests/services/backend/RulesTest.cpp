@@ -17,7 +17,8 @@ protected:
     void Set(const char* key, const Json& value) {
         backend->Change([&](Call& call) { call.player[key] = value; });
     }
-    std::string Scan(const std::string& plate, const std::string& make = "Lumora", const std::string& model = "Pip") {
+    std::string Scan(const std::string& plate, const std::string& make = "Lumora",
+                     const std::string& model = "Pip") {
         Json answer = AskEvent("add_car_2", {{"plate", plate},
                                              {"brand", make},
                                              {"brand_c", 90},
@@ -30,8 +31,8 @@ protected:
         return "streak " + std::to_string(*streak.Int64());
     }
     Json Run(const std::string& race, double time) {
-        return {{"race_id", race},      {"car_id", car},         {"time", time},
-                {"drift_percent", 0.0}, {"press_percent", 1.0}, {"obstacle_hits", "[]"},
+        return {{"race_id", race},         {"car_id", car},        {"time", time},
+                {"drift_percent", 0.0},    {"press_percent", 1.0}, {"obstacle_hits", "[]"},
                 {"top_speed_reached", 150}};
     }
 
@@ -64,7 +65,9 @@ TEST_F(Rules, RefuseWhatTheGameWouldNotOfferAndChangeNothing) {
         {"achievement_collect_goal",
          {{"achievement_id", achievement}, {"goal_id", "b426f560-25dc-4993-875e-6f7ad1398b59"}},
          "GoalNotReached"},
-        {"achievement_frontend_parm_value", {{"parm", "RaceCompleted"}, {"parmvalue", 99}}, "NotCountedByTheGame"},
+        {"achievement_frontend_parm_value",
+         {{"parm", "RaceCompleted"}, {"parmvalue", 99}},
+         "NotCountedByTheGame"},
         {"collect_driver_progression_step", {{"step", 1}, {"reward", 0}}, "NothingToClaim"},
         {"collect_onboarding_race_reward", {{"toolbox_id", 2}}, "AlreadyCollected"},
         {"racelist_participate_in_race", Run("no_race", 20), "NoRaceFound"},
@@ -94,9 +97,11 @@ TEST_F(Rules, TheRoadTellsWhatWasDone) {
         double start = Clock::RealSeconds();
         BackendRequest request("LogEventRequest");
         request.responseLimit = limit;
-        request.data = {{"eventKey", "set_car_nickname"}, {"car_id", car}, {"nickname", std::to_string(start)}};
+        request.data = {
+            {"eventKey", "set_car_nickname"}, {"car_id", car}, {"nickname", std::to_string(start)}};
         EXPECT_EQ(Ask(request)["error"], errors);
-        return std::pair(int(Clock::RealSeconds() - start), Text(Account()["cars"].Items().at(0), "nickname") == std::to_string(start));
+        return std::pair(int(Clock::RealSeconds() - start),
+                         Text(Account()["cars"].Items().at(0), "nickname") == std::to_string(start));
     };
     const Json timeout{{"error", "timeout"}};
     backend->toThrottle = 1;
@@ -132,14 +137,14 @@ TEST_F(Rules, ScansUseChargesAndBuildAStreakOfDays) {
     EXPECT_EQ(Scan("A 5"), "NoScannerSlotAvailable");
     // Two charges have to grow: 60 minutes at 2 greens each.
     EXPECT_EQ(Refused("recharge_scanner", {{"fully", 1}}), "NotEnoughGreens");
-    Pass(0);
     backend->world.clockOffset += 30 * 60000;
     EXPECT_EQ(Whole(Do("recharge_scanner", {{"fully", 1}}), "greensPrice"), 60);
     EXPECT_EQ(Scan("A 5", "Nobody", "Knows"), "NoUnicarFound");
     std::string days;
     for (int day = 1; day < 8; ++day) {
         backend->world.clockOffset += day == 7 ? 2 * 86400000 : 86400000;
-        Set("cars", Account()["cars"].Items().at(0).IsNull() ? Json() : Json::List{Account()["cars"].Items().at(0)});
+        Set("cars",
+            Account()["cars"].Items().at(0).IsNull() ? Json() : Json::List{Account()["cars"].Items().at(0)});
         days += Scan("B " + std::to_string(day)).substr(7);
     }
     EXPECT_EQ(days, "1234010") << "after five days and after a gap it starts again";
@@ -212,7 +217,8 @@ TEST_F(Rules, QuickRacesPayTheFirstWinsOfADay) {
 TEST_F(Rules, TheShopChangesEveryDayAndForgetsNoPurchase) {
     auto offers = [&] {
         Json goods = Do("list_virtual_goods")["data"];
-        return std::tuple(goods["daily_deal"]["items"].ToText(), goods["daily_deal"]["items"].Size(), Whole(goods["tier"], "index"));
+        return std::tuple(goods["daily_deal"]["items"].ToText(), goods["daily_deal"]["items"].Size(),
+                          Whole(goods["tier"], "index"));
     };
     auto [first, count, tier] = offers();
     EXPECT_EQ(count, 1u);
@@ -245,19 +251,25 @@ TEST_F(Rules, TheShopChangesEveryDayAndForgetsNoPurchase) {
 TEST_F(Rules, MissionsAreReplacedWhenDoneOrSkipped) {
     auto mission = [&](const char* criterion) {
         for (const Json& entry : Account()["missions"].Items())
-            if (entry["mission"]["Criteria"].Items().at(0).Has(criterion) && !Flag(entry, "isDaily")) return IdOf(entry);
+            if (entry["mission"]["Criteria"].Items().at(0).Has(criterion) && !Flag(entry, "isDaily"))
+                return IdOf(entry);
         return std::string();
     };
     std::string any = mission("IsAnyCar"), color = mission("Color");
-    EXPECT_EQ(Refused("mission_v2_complete_and_collect_reward", {{"playermission_id", any}, {"is_skipped", 0}}), "MissionNotDone");
-    Json missions = Do("mission_v2_complete_and_collect_reward", {{"playermission_id", color}, {"is_skipped", 1}})["new_missions"]["playermissions"];
+    EXPECT_EQ(
+        Refused("mission_v2_complete_and_collect_reward", {{"playermission_id", any}, {"is_skipped", 0}}),
+        "MissionNotDone");
+    Json missions = Do("mission_v2_complete_and_collect_reward",
+                       {{"playermission_id", color}, {"is_skipped", 1}})["new_missions"]["playermissions"];
     EXPECT_EQ(missions.Size(), 4u);
     EXPECT_EQ(Whole(Account(), "greens"), 60);
     for (const char* plate : {"A 1", "A 2", "A 3"}) Scan(plate);
-    Json answer = Do("mission_v2_complete_and_collect_reward", {{"playermission_id", any}, {"is_skipped", 0}});
+    Json answer =
+        Do("mission_v2_complete_and_collect_reward", {{"playermission_id", any}, {"is_skipped", 0}});
     EXPECT_EQ(Whole(answer["reward"], "toolboxId"), 1);
     int64_t waiting = 0;
-    for (const Json& entry : Account()["missions"].Items()) waiting += Whole(entry, "OpenTime") > backend->world.Now();
+    for (const Json& entry : Account()["missions"].Items())
+        waiting += Whole(entry, "OpenTime") > backend->world.Now();
     EXPECT_EQ(waiting, 2);
 }
 
@@ -266,36 +278,49 @@ TEST_F(Rules, LoginsLeadToTheirAccounts) {
     const Json link{{"accessToken", "sasha"}, {"errorOnSwitch", true}, {"doNotCreateNewPlayer", true}};
     EXPECT_FALSE(Ask("FacebookConnectRequest", link).Has("error"));
     EXPECT_EQ(Details()["externalIds"].ToText(), R"({"FB":"id of sasha"})");
-    EXPECT_EQ(Ask("FacebookConnectRequest", {{"accessToken", ""}})["error"].Size(), 1u) << "a token that is none";
+    EXPECT_EQ(Ask("FacebookConnectRequest", {{"accessToken", ""}})["error"].Size(), 1u)
+        << "a token that is none";
 
     // The account gets a password with its first recovery code.
     std::string code;
     backend->Change([&](Call& call) { code = SignIn::MakeRecoveryCode(call); });
     EXPECT_EQ(Account().ToText().find(code), std::string::npos) << "the code itself is not kept";
     backend->Reset();
-    auto recover = [&] { return Ask("RegistrationRequest", {}, {{"action", "player_recovery"}, {"recoveryKey", code}})["error"]; };
+    auto recover = [&] {
+        return Ask("RegistrationRequest", {},
+                   {{"action", "player_recovery"}, {"recoveryKey", code}})["error"];
+    };
     Json login = recover()["UserPass"];
     EXPECT_EQ(recover().ToText(), R"({"NoPlayerFound":true})") << "a code works once";
-    EXPECT_TRUE(Ask("AuthenticationRequest", {{"userName", login["username"]}, {"password", "guess"}}).Has("error"));
-    EXPECT_EQ(Text(Ask("AuthenticationRequest", {{"userName", login["username"]}, {"password", login["password"]}}), "userId"), robin);
+    EXPECT_TRUE(
+        Ask("AuthenticationRequest", {{"userName", login["username"]}, {"password", "guess"}}).Has("error"));
+    EXPECT_EQ(
+        Text(Ask("AuthenticationRequest", {{"userName", login["username"]}, {"password", login["password"]}}),
+             "userId"),
+        robin);
 
     // Somebody else on the same network, who then meets Robin's login.
     backend->Reset();
-    EXPECT_EQ(Ask("GooglePlayConnectRequest", {{"code", "kim"}, {"doNotCreateNewPlayer", true}})["error"].ToText(), R"({"doNotCreateNewPlayer":true})");
+    EXPECT_EQ(
+        Ask("GooglePlayConnectRequest", {{"code", "kim"}, {"doNotCreateNewPlayer", true}})["error"].ToText(),
+        R"({"doNotCreateNewPlayer":true})");
     std::string kim = Text(Ask("GooglePlayConnectRequest", {{"code", "kim"}}), "userId");
     EXPECT_NE(kim, robin);
     Json refused = Ask("FacebookConnectRequest", link);
     EXPECT_EQ(Text(refused["switchSummary"], "userId"), robin);
     EXPECT_EQ(refused.ToText().find("private_password"), std::string::npos);
     EXPECT_EQ(backend->UserId(), kim);
-    EXPECT_EQ(Text(Ask("FacebookConnectRequest", {{"accessToken", "sasha"}, {"switchIfPossible", true}}), "userId"), robin);
+    EXPECT_EQ(
+        Text(Ask("FacebookConnectRequest", {{"accessToken", "sasha"}, {"switchIfPossible", true}}), "userId"),
+        robin);
     EXPECT_EQ(backend->UserId(), robin);
 
     Do("delete_player", {{"confirmation", content.configuration["deleteAccountConfirmation"]}});
     EXPECT_FALSE(backend->IsAuthenticated());
     Restart();
     EXPECT_FALSE(backend->IsAuthenticated());
-    EXPECT_EQ(Ask("DeviceAuthenticationRequest", {}, {{"action", "errorOnNewPlayer"}})["error"].ToText(), R"({"PlayerExists":false})");
+    EXPECT_EQ(Ask("DeviceAuthenticationRequest", {}, {{"action", "errorOnNewPlayer"}})["error"].ToText(),
+              R"({"PlayerExists":false})");
 }
 
 TEST_F(Rules, AccountsOfOneMachineBecomeFriends) {
@@ -309,7 +334,8 @@ TEST_F(Rules, AccountsOfOneMachineBecomeFriends) {
     kim = Text(Ask("GooglePlayConnectRequest", {{"code", "alex"}}), "userId");
     Do("friendlist_request_friend", {{"player_uuid", uuid}});
     std::string request = Text(Do("friendlist_get_list")["sendPending"].Items().at(0), "request_id");
-    EXPECT_EQ(Refused("friendlist_accept_request", {{"request_id", request}}), "UnknownRequest") << "only the receiver may";
+    EXPECT_EQ(Refused("friendlist_accept_request", {{"request_id", request}}), "UnknownRequest")
+        << "only the receiver may";
     Ask("DeviceAuthenticationRequest");
     EXPECT_EQ(backend->UserId(), robin);
     Do("friendlist_accept_request", {{"request_id", request}});
