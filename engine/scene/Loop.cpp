@@ -14,7 +14,9 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/StepBlend.h"
 #include "engine/scene/Tween.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
 
 static constexpr int MostStepsInFrame = 8;
 static float untilNextStep = 0; // game time that no step has covered yet
@@ -23,6 +25,8 @@ void Loop::Frame(double realFrameTime) {
     Background::WaitUntilIdle();
     Clock::BeginFrame(realFrameTime);
     Window::RunEvents();
+    Input::BeginFrame();
+    Pointer::RunAll();
     MainQueue::Run();
     RunPhysics();
     Lifecycle::RunStarts();
@@ -54,6 +58,7 @@ void Loop::RunPhysics() {
         untilNextStep -= Clock::StepLength();
         Clock::StepScope clock;
         StepBlend::Step blend;
+        Input::Step input;
         Lifecycle::RunFixedSteps();
         Routines::RunStep();
     }
@@ -62,6 +67,8 @@ void Loop::RunPhysics() {
 void Loop::Quit() {
     Lifecycle::TellAll(&Component::OnQuit);
     Scenes::DestroyAll();
+    Input::Clear();
+    Pointer::Clear();
     AudioDevice::Close();
     Routines::Clear();
     Tweens::Clear();

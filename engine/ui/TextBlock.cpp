@@ -128,6 +128,8 @@ void TextBlock::PlaceLine(const Line& line, Vec2 pen, float stretch, const Setti
     for (size_t i = line.first; i < line.end; ++i) {
         const TextCharacter& character = parsed[i];
         Vec2 at = pen + Vec2(0, character.raise);
+        characters[i].start = setting.box.min.x + pen.x * setting.size;
+        characters[i].advance = advances[i] * setting.size;
         if (character.sprite >= 0) {
             Color color = character.isTinted ? character.color.value_or(setting.color) : Color();
             color.a = setting.color.a;

@@ -18,6 +18,7 @@ public:
     struct Character {
         bool isVisible = false;
         int firstVertex = 0; // of four
+        float start = 0, advance = 0;
     };
     struct Picture {
         const Sprite* sprite;

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/core/Math.h"
+#include <string>
+#include <vector>
+
+enum class Key { Escape, Space, Return, KeypadEnter, Left, Right, Up, Down, X, Backspace, Delete, Home, End };
+
+struct Touch {
+    enum class Phase { Began, Moved, Stationary, Ended, Cancelled };
+
+    int id = 0;
+    Phase phase = Phase::Began;
+    Vec2 position{0, 0}, movement{0, 0}; // pixels, from the lower left; movement: since the last frame
+    int tapCount = 1;                    // touches in quick succession at one place
+
+    bool IsOver() const { return phase == Phase::Ended || phase == Phase::Cancelled; }
+};
+
+// Fingers and keys, as they are in this frame.
+class Input {
+public:
+    // The left mouse button is touch 0 as well.
+    static const std::vector<Touch>& Touches();
+    // None when that finger is not on the screen.
+    static const Touch* FindTouch(int id);
+
+    // In this frame. Within physics: since the last step, whatever frames lay between; none at time scale 0.
+    static bool WentDown(Key key);
+    static bool IsHeld(Key key);
+    // -1, 0 or 1, from the arrows.
+    static float Horizontal();
+    static float Vertical();
+
+    // Escape is a phone's back key. Several screens read it: the first one that acts takes it from the
+    // others.
+    static bool IsBackWanted();
+    static void UseBack();
+
+    // What was typed in this frame, text and editing keys in their order.
+    struct Typed {
+        std::string text;
+        Key key = Key::Escape; // when there is no text
+    };
+    static const std::vector<Typed>& TypedNow();
+
+    // What the system, a test or a tool tells; seen from the next frame on.
+    static void Press(int finger, Vec2 position);
+    static void Move(int finger, Vec2 position);
+    static void Release(int finger, bool isCancelled = false);
+    static void PressKey(Key key, bool isRepeated = false);
+    static void ReleaseKey(Key key);
+    static void Type(const std::string& text);
+
+    // A phase of the frame.
+    static void BeginFrame();
+    // Around the callbacks of one physics step.
+    class Step {
+    public:
+        Step();
+        ~Step();
+    };
+    static void Clear();
+};

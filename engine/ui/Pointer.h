@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/core/Math.h"
+#include "engine/core/Ref.h"
+
+class Object;
+
+// A finger on the screen, or the mouse while its button is held. Pixels.
+struct PointerEvent {
+    int id = 0; // 0: the first finger or the mouse
+    Vec2 pressPosition{0, 0}, position{0, 0}, movement{0, 0};
+    bool isDragging = false; // a control has taken the movement as a drag
+};
+
+// Components that hear of touches on their object or on what lies in it. For a touch: enter, down, up, exit,
+// and click when it ended on the same object without a drag. Up comes wherever the finger is by then.
+class PressTarget {
+public:
+    virtual ~PressTarget() = default;
+    virtual void OnPointerEnter(const PointerEvent&) {}
+    virtual void OnPointerDown(const PointerEvent&) {}
+    virtual void OnPointerUp(const PointerEvent&) {}
+    virtual void OnPointerExit(const PointerEvent&) {}
+    virtual void OnPointerClick(const PointerEvent&) {}
+};
+
+// Components that are dragged, or scroll when something in them is.
+class DragTarget {
+public:
+    virtual ~DragTarget() = default;
+    // A finger was put down where a drag would come here.
+    virtual void OnDragPossible(const PointerEvent&) {}
+    // False passes the drag on to the next one around this.
+    virtual bool OnDragStart(const PointerEvent&) { return true; }
+    virtual void OnDrag(const PointerEvent&) {}
+    virtual void OnDragEnd(const PointerEvent&) {}
+};
+
+// Finds what each finger touches and tells it.
+class Pointer {
+public:
+    // The topmost object at that pixel that takes touches; none where there is none.
+    static Object* Find(Vec2 pixel);
+
+    // A phase of the frame.
+    static void RunAll();
+    static void Clear();
+};

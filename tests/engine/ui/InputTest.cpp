@@ -1,0 +1,57 @@
+#include "engine/ui/Input.h"
+#include "tests/EngineTest.h"
+
+// Counts the physics steps in which the key went down.
+class KeySteps : public Component {
+public:
+    void OnFixedStep() override { count += Input::WentDown(Key::X); }
+    int count = 0;
+};
+REGISTER_COMPONENT(KeySteps);
+
+class InputTest : public EngineTest {};
+
+TEST_F(InputTest, AKeyIsSeenByTheNextPhysicsStep) {
+    auto& steps = Object::Create("steps").Add<KeySteps>();
+    Frames(3);
+    const std::tuple<double, float, int> cases[] = {{0.1, 1, 1},   // five steps in a frame
+                                                    {0.003, 1, 1}, // seven frames a step
+                                                    {0.02, 0, 0}}; // time stands still
+    for (auto& [frameTime, timeScale, count] : cases) {
+        steps.count = 0;
+        Clock::SetTimeScale(timeScale);
+        Input::PressKey(Key::X);
+        Input::ReleaseKey(Key::X);
+        Loop::Frame(frameTime);
+        EXPECT_TRUE(Input::WentDown(Key::X));
+        Clock::SetTimeScale(1);
+        for (int i = 0; i < 20; ++i) Loop::Frame(frameTime);
+        EXPECT_EQ(steps.count, count);
+        EXPECT_FALSE(Input::IsHeld(Key::X));
+    }
+}
+
+TEST_F(InputTest, OneScreenTakesTheBackKey) {
+    Input::PressKey(Key::Escape);
+    Frames(1);
+    EXPECT_TRUE(Input::IsBackWanted());
+    Input::UseBack();
+    EXPECT_FALSE(Input::IsBackWanted());
+    Frames(1);
+    EXPECT_FALSE(Input::IsBackWanted());
+}
+
+TEST_F(InputTest, QuickTapsAreCounted) {
+    for (int taps : {1, 2}) {
+        Input::Press(0, {100, 100});
+        Input::Release(0);
+        Frames(1);
+        ASSERT_TRUE(Input::FindTouch(0));
+        EXPECT_EQ(Input::FindTouch(0)->tapCount, taps);
+        Frames(2);
+        EXPECT_FALSE(Input::FindTouch(0));
+    }
+    Input::Press(3, {600, 900});
+    Frames(1);
+    EXPECT_EQ(Input::FindTouch(3)->tapCount, 1);
+}

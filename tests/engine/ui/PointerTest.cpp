@@ -1,0 +1,167 @@
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/InputReceiver.h"
+#include "engine/ui/ScrollView.h"
+#include "tests/EngineTest.h"
+
+// Writes down what it hears.
+class PointerNotes : public Component, public PressTarget {
+public:
+    void OnPointerEnter(const PointerEvent&) override { Note("enter"); }
+    void OnPointerDown(const PointerEvent&) override { Note("down"); }
+    void OnPointerUp(const PointerEvent& event) override {
+        Note(event.isDragging ? "up after a drag" : "up");
+    }
+    void OnPointerExit(const PointerEvent&) override { Note("exit"); }
+    void OnPointerClick(const PointerEvent&) override { Note("click"); }
+    void Note(const std::string& what) { notes += (notes.empty() ? "" : ", ") + what; }
+
+    std::string notes;
+};
+REGISTER_COMPONENT(PointerNotes);
+
+class PointerTest : public EngineTest {
+protected:
+    Object& PlaceOnCanvas(const std::string& objects, int order = 0) {
+        return Place("<template><object name='Canvas' anchor='center'><Canvas order='" +
+                     std::to_string(order) + "'/><InputReceiver/>" + objects + "</object></template>");
+    }
+    // A finger goes from place to place, a frame each, and leaves the screen at the last one.
+    void Touch(const std::vector<Vec2>& places) {
+        for (size_t i = 0; i < places.size(); ++i) {
+            i == 0 ? Input::Press(0, places[0]) : Input::Move(0, places[i]);
+            Frames(1);
+        }
+        Input::Release(0);
+        Frames(1);
+    }
+    // All that was written down since the last call.
+    static std::string Take(Object& object) { return std::exchange(object.Get<PointerNotes>()->notes, ""); }
+
+    static constexpr Vec2 Middle{375, 667}, Outside{20, 20};
+};
+
+TEST_F(PointerTest, ATouchIsToldInItsOrder) {
+    Object& box =
+        *PlaceOnCanvas("<object name='Box' size='200 200'><Image/><PointerNotes/></object>").Find("Box");
+    const std::pair<std::vector<Vec2>, const char*> cases[] = {
+        {{Middle}, "enter, down, up, exit, click"},
+        {{Middle, Outside}, "enter, down, exit, up"},
+        {{Middle, Outside, Middle}, "enter, down, exit, enter, up, exit, click"},
+        {{Outside, Middle}, "enter, exit"},
+    };
+    for (auto& [places, notes] : cases) {
+        Touch(places);
+        EXPECT_EQ(Take(box), notes);
+    }
+    // Both within one frame: it is seen all the same.
+    Input::Press(0, Middle);
+    Input::Release(0);
+    Frames(2);
+    EXPECT_EQ(Take(box), "enter, down, up, exit, click");
+}
+
+TEST_F(PointerTest, TheTopmostControlIsTouched) {
+    Object& canvas = PlaceOnCanvas(R"(
+        <object name='Below' size='200 200'><Image/><PointerNotes/></object>
+        <object name='Above' size='200 200'><Image/><PointerNotes/><object name='Label'><Text text='a'/></object></object>
+        <object name='Hidden' size='200 200'><CanvasGroup takesInput='false'/><Image/><PointerNotes/></object>
+        <object name='Clip' at='300 0' size='20 20'><RectMask/>
+          <object name='Clipped' at='-300 0' size='200 200'><Image/><PointerNotes/></object></object>)");
+    Object& above = *canvas.Find("Above");
+    Touch({Middle});
+    EXPECT_NE(Take(above), "");
+    EXPECT_EQ(Take(*canvas.Find("Below")), "");
+
+    Object& dimmer =
+        PlaceOnCanvas("<object name='Dimmer' anchor='stretch'><Image color='#00000080'/></object>", 5);
+    Touch({Middle});
+    EXPECT_EQ(Take(above), "");
+    dimmer.Get<InputReceiver>()->SetEnabled(false);
+    Touch({Middle});
+    EXPECT_NE(Take(above), "");
+    dimmer.Get<InputReceiver>()->SetEnabled(true);
+    canvas.Get<Canvas>()->SetOrder(6);
+    Touch({Middle});
+    EXPECT_NE(Take(above), "");
+}
+
+TEST_F(PointerTest, AListScrollsWhenItsChildrenAreDragged) {
+    Object& list = *PlaceOnCanvas(R"(
+        <object name='List' size='400 400'><RectMask/><ScrollView content='Content'/>
+          <object name='Content' anchor='top-stretch' pivot='0.5 1' size='0 1000'>
+            <object name='Tabs' anchor='stretch'><ScrollView content='Row' horizontal='true' vertical='false'/>
+              <object name='Row' anchor='left-stretch' pivot='0 0.5' size='900 0'>
+                <object name='Child' anchor='stretch'><Image/><PointerNotes/></object>
+              </object>
+            </object>
+          </object>
+        </object>)")
+                        .Find("List");
+    Object& content = *list.Find("Content");
+    Object& row = *content.Find("Tabs/Row");
+    Object& child = *row.Find("Child");
+    ScrollView& view = *list.Get<ScrollView>();
+    auto place = [&] {
+        return Vec2(row.GetRect().AnchoredPosition().x, content.GetRect().AnchoredPosition().y);
+    };
+
+    Touch({Middle, Middle + Vec2(0, 100), Middle + Vec2(0, 150), Middle + Vec2(0, 150)});
+    EXPECT_EQ(Take(child), "enter, down, up after a drag, exit");
+    EXPECT_GT(place().y, 49);
+    EXPECT_EQ(place().x, 0);
+    EXPECT_GT(view.Velocity().y, 0);
+    Touch({Middle, Middle - Vec2(100, 0), Middle - Vec2(150, 0), Middle - Vec2(150, 0)});
+    EXPECT_LT(place().x, -49);
+    Pass(3);
+    EXPECT_EQ(view.Velocity(), Vec2(0));
+    view.SetVerticalPosition(0);
+    EXPECT_EQ(place().y, 600);
+    EXPECT_NEAR(view.NormalizedPosition().y, 0, 1e-5f);
+}
+
+TEST_F(PointerTest, ContentThatLeftTheViewGlidesBack) {
+    Object& list = *PlaceOnCanvas(R"(
+        <object name='List' size='750 400'><ScrollView content='Content' horizontal='true' vertical='false'/>
+          <object name='Content' anchor='left-stretch' pivot='0 0.5' size='300 0'/>
+        </object>)")
+                        .Find("List");
+    RectTransform& content = list.Find("Content")->GetRect();
+    content.SetAnchoredPosition({750, 0});
+    Frames(3);
+    EXPECT_LT(content.AnchoredPosition().x, 740);
+    EXPECT_GT(content.AnchoredPosition().x, 100);
+    Pass(1);
+    EXPECT_NEAR(content.AnchoredPosition().x, 0, 0.01f);
+}
+
+TEST_F(PointerTest, TextIsTypedWhereTheCaretStands) {
+    Object& canvas = PlaceOnCanvas(R"(
+        <object name='Field' size='300 60'><Image/><InputField label='Label' limit='6' text='ab'/>
+          <object name='Label' anchor='stretch'><Text align='Left' wrap='false'/></object>
+        </object>)");
+    InputField& field = *canvas.Find("Field")->Get<InputField>();
+    int changes = 0, ends = 0;
+    field.OnChange.Add([&] { ++changes; });
+    field.OnEndEdit.Add([&] { ++ends; });
+    auto press = [&](Key key) {
+        Input::PressKey(key);
+        Input::ReleaseKey(key);
+        Frames(1);
+    };
+    Touch({Middle});
+    EXPECT_TRUE(field.IsFocused());
+    Input::Type("éd<b>");
+    press(Key::Left);
+    press(Key::Backspace);
+    EXPECT_EQ(field.GetText(), "abédb"); // six characters fitted, the last but one went
+    field.SetText("x");
+    EXPECT_EQ(field.Caret(), 1);
+    EXPECT_EQ(changes, 2);
+    press(Key::Return);
+    EXPECT_FALSE(field.IsFocused());
+    EXPECT_EQ(ends, 1);
+}
