@@ -275,8 +275,10 @@ template <class T> void Visitor::Visit(T& value) {
         value = {{numbers[0], numbers[1]}, {numbers[2], numbers[3]}};
     } else if constexpr (isRef<T>) {
         using Type = typename Target<T>::Type;
-        if (!std::same_as<Type, Object> && !ClassKey<Type>::info)
-            throw Error("a referred class is not registered");
+        if (!std::same_as<Type, Object> && !ClassKey<Type>::info) {
+            if (isReading || value) throw Error("a referred class is not registered");
+            return;
+        }
         Reference(value, ClassKey<Type>::info);
     } else if constexpr (isAsset<T>) {
         Asset(value, ClassKey<typename Target<T>::Type>::info);

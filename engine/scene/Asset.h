@@ -1,8 +1,5 @@
 #pragma once
-#include "engine/core/Fields.h"
-#include "engine/scene/Operation.h"
-
-class SceneClass;
+#include "engine/scene/SceneClass.h"
 
 // Data and pictures that scene objects share. Loaded once, by name; see Assets.
 class Asset : public Entity {

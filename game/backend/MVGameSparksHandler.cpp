@@ -47,3 +47,8 @@ void MVGameSparksHandler::UploadPlayerLog() {
                                {"start_time", MVTimeHandler::ConvertToEpoc(MVDebug::debugCurrentTime)},
                                {"log", MVDebug::LogStringsToJSON(MVDebug::defaultLog)}});
 }
+
+void MVGameSparksHandler::SetLastSeenAnnouncementTime() {
+    if (myPlayer) myPlayer->latest_seen_announcement_time = GetCurrentTime().ToEpoch();
+    Send("player_set_lastest_seen_announcement_time", {});
+}

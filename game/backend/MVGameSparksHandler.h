@@ -32,6 +32,8 @@ public:
 
     void SetGameSparksLanguage(const std::string& language);
     void UploadPlayerLog();
+    // Now, on the record and at the backend.
+    void SetLastSeenAnnouncementTime();
 
 private:
     static void Send(const std::string& eventKey, const Json& attributes);

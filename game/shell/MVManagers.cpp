@@ -3,6 +3,15 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/Object.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/data/MVAccessoryManager.h"
+#include "game/data/MVAchievementManager.h"
+#include "game/data/MVAnnouncementManager.h"
+#include "game/data/MVDriverProgressionManager.h"
+#include "game/data/MVMissionsManager.h"
+#include "game/data/MVToolboxManager.h"
+#include "game/data/MVTrackManager.h"
+#include "game/data/MVUnicarManager.h"
+#include "game/data/MVVehiclePerformanceSettingsManager.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVDebug.h"
@@ -32,7 +41,16 @@ void MVManagers::OnCreated() {
 
 // They load what is stored at once, and some look up what those before them have.
 void MVManagers::CreateManagers() {
+    mvUnicarManager = Make<MVUnicarManager>();
+    mvAchievementManager = Make<MVAchievementManager>();
+    mvAccessoryManager = Make<MVAccessoryManager>();
+    mvToolboxManager = Make<MVToolboxManager>();
+    mvDriverProgressionManager = Make<MVDriverProgressionManager>();
+    mvVehiclePerformanceSettingsManager = Make<MVVehiclePerformanceSettingsManager>();
+    mvAnnouncementManager = Make<MVAnnouncementManager>();
+    mvTrackManager = Make<MVTrackManager>();
     PushNotificationManager = Make<::PushNotificationManager>();
+    mvMissionsManager = Make<MVMissionsManager>();
 }
 
 void MVManagers::OnUpdate() {
@@ -76,7 +94,9 @@ void MVManagers::OpenFacebooklink(const std::string& link) {
 
 void MVManagers::SavePrefs() { Preferences::SetInt("debug", MVDebug::enableDebug); }
 
-void MVManagers::LoadPrefs() { MVDebug::enableDebug = Preferences::GetInt("debug", MVDebug::enableDebug) != 0; }
+void MVManagers::LoadPrefs() {
+    MVDebug::enableDebug = Preferences::GetInt("debug", MVDebug::enableDebug) != 0;
+}
 
 void MVManagers::OnPaused(bool isPaused) {
     if (!PushNotificationManager) return;

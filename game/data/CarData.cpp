@@ -1,0 +1,14 @@
+#include "game/data/CarData.h"
+#include "game/data/MVUnicarManager.h"
+#include "game/shell/MVManagers.h"
+#include "game/social/MVSignin.h"
+
+Ptr<UniCar> BaseCarData::unicar() const {
+    return OverriddenUnicar ? OverriddenUnicar
+                            : MVManagers::instance->mvUnicarManager->GetUnicarByKey(UniqueCarKey);
+}
+
+float CarData::Handling() const {
+    return handlingOverride != -1 ? handlingOverride : float(unicar()->Handling);
+}
+std::string CarData::GetNickname() const { return MVSignin::CheckString(nickname); }

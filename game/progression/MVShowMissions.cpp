@@ -1,0 +1,3 @@
+#include "game/progression/MVShowMissions.h"
+
+REGISTER_COMPONENT(MVShowMissions);

@@ -1,0 +1,3 @@
+#include "game/visuals/ColorHandler.h"
+
+REGISTER_COMPONENT(ColorHandler);

@@ -1,0 +1,42 @@
+#pragma once
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/MVUnicarManager.h"
+#include "game/shell/GameVersionHelper.h"
+#include "game/shell/MVManagers.h"
+#include "tests/EngineTest.h"
+
+// The managers hub with a signed-in player, without outside services.
+class HubTest : public EngineTest {
+protected:
+    HubTest() {
+        GameVersionHelper::GetVersionHelper().isDevelopment = false;
+        MVCarHandler::playerCarlist.clear();
+        MVManagers::shouldReconnect = false;
+        StartHub();
+    }
+    ~HubTest() override { MVManagers::shouldReconnect = true; }
+
+    // As at the start of the game; whatever the files hold by now is read.
+    void StartHub() {
+        if (MVManagers::instance) MVManagers::instance->object->DestroyNow();
+        Object& hub =
+            Place(R"(<template><object name="hub"><LocalizationManager/><GlobalDelayedActionHandler/>
+            <MVGameSparksHandler/><MVCarHandler rarenessNames="rarity_common rarity_uncommon"/>
+            <ColorHandler colorRainbow="red blue"/>
+            <MVManagers mvCarhandler="hub" colorHandler="hub" mvGameSparksHandler="hub"/></object></template>)");
+        hub.Get<MVGameSparksHandler>()->myPlayer = Make<GSPlayer>();
+        Frames(3);
+    }
+
+    Ptr<Car> AddCar(const std::string& id, const std::string& unicar) {
+        auto data = Make<CarData>();
+        data->SetGsID(id);
+        data->UniqueCarKey = unicar;
+        MVCarHandler::playerCarlist.push_back(Make<Car>(data));
+        return MVCarHandler::playerCarlist.back();
+    }
+    MVManagers& Hub() { return *MVManagers::instance; }
+};

@@ -1,0 +1,126 @@
+#include "game/data/MVAchievementManager.h"
+#include "game/data/MVDriverProgressionManager.h"
+#include "game/data/MVToolboxManager.h"
+#include "game/data/MVTrackManager.h"
+#include "game/data/ToolboxContentAmount.h"
+#include "game/race_org/MVRaceRequirements.h"
+#include "tests/game/HubTest.h"
+
+class CollectionsTest : public HubTest {
+protected:
+    std::vector<Ptr<UniCar>> Types(std::initializer_list<std::pair<int, const char*>> entries) {
+        std::vector<Ptr<UniCar>> types;
+        for (auto& [index, key] : entries) {
+            types.push_back(Make<UniCar>());
+            types.back()->Index = index;
+            types.back()->Uni_key = key;
+        }
+        return types;
+    }
+    MVUnicarManager& Unicars() { return *Hub().mvUnicarManager; }
+};
+
+TEST_F(CollectionsTest, TheFirstStartHasAllBuiltInData) {
+    EXPECT_GE(Unicars().UnicarList().size(), 20u);
+    EXPECT_EQ(Unicars().GetUnicarByKey("shilver")->Rarity, 3);
+    EXPECT_NE(Hub().mvTrackManager->GetTrackByKey("city0"), nullptr);
+    EXPECT_EQ(Hub().mvDriverProgressionManager->NumberOfLevels(), 100);
+    EXPECT_EQ(Hub().mvDriverProgressionManager->GetWorkshopLevelByUnicarIndex(21), 3);
+    EXPECT_FALSE(Hub().mvAchievementManager->Achievements().empty());
+    EXPECT_TRUE(Hub().mvToolboxManager->GetToolCabinetById(1));
+}
+
+TEST_F(CollectionsTest, ANewerCollectionIsTakenOverAndReadAtTheNextStart) {
+    EXPECT_FALSE(Unicars().CheckVersionUpToDate(7));
+    Unicars().SetUnicars(7, {});
+    EXPECT_FALSE(Unicars().IsUpToDate);
+    Unicars().SetUnicars(7, Types({{5, "five"}, {2, "two"}, {9, "nine"}}));
+    EXPECT_TRUE(Unicars().IsUpToDate);
+    EXPECT_EQ(Unicars().UnicarList()[2]->listIndex, 2);
+    EXPECT_EQ(Unicars().GetUnicarByKey("nobody knows")->Uni_key, "two");
+    Unicars().SetUnicars(6, Types({{1, "older"}}));
+    EXPECT_EQ(Unicars().UnicarList().size(), 3u);
+    StartHub();
+    EXPECT_EQ(Unicars().UnicarList().size(), 3u);
+    EXPECT_TRUE(Unicars().CheckVersionUpToDate(7));
+}
+
+TEST_F(CollectionsTest, AnUnreadableStoredCopyGivesWayToTheBuiltInOne) {
+    Unicars().SetUnicars(7, Types({{5, "five"}}));
+    std::string file = Preferences::GetText("unicars_filename");
+    std::string whole = Files::ReadBytes(file).value();
+    IOHelpers::WriteEncryptedTextFile("other.dat", R"({"Version": 0, "Unicars": [{"Uni_key": "old"}]})");
+    const std::string damaged[] = {"", "x", whole.substr(0, whole.size() / 2), std::string(whole.size(), 'z'),
+                                   Files::ReadBytes("other.dat").value()};
+    for (const std::string& bytes : damaged) {
+        Files::Write(file, bytes);
+        StartHub();
+        EXPECT_GE(Unicars().UnicarList().size(), 20u);
+    }
+}
+
+TEST_F(CollectionsTest, RequirementsChooseAmongCarTypes) {
+    MVRaceRequirements requirements;
+    requirements.prime_tag = {"SPORT"};
+    EXPECT_EQ(Unicars().GetFirstMatchingUnicar(&requirements)->Primary_tag, "SPORT");
+    for (int seed : {0, 1, -5, 99})
+        EXPECT_EQ(Unicars().GetRandomUnicar(seed, &requirements)->Primary_tag, "SPORT");
+    EXPECT_EQ(Unicars().GetRandomUnicar(12, nullptr), Unicars().GetRandomUnicar(12, nullptr));
+    requirements.secondary_tag = {"GENERAL", "GENERAL"};
+    EXPECT_FALSE(requirements.CanUseUnicar(*Unicars().GetUnicarByKey("pebble")));
+    EXPECT_TRUE(Unicars().GetRandomUnicar(3, &requirements));
+}
+
+TEST_F(CollectionsTest, OneFaultyToolCabinetClosesThemAll) {
+    auto cabinet = [](int id, std::initializer_list<int> parts) {
+        MetadataCollectionToolbox toolbox;
+        toolbox.Type = DbToolboxType::ToolCabinet;
+        toolbox.Toolcabinet_id = id;
+        toolbox.Parts = Make<MetadataCollectionToolboxParts>();
+        toolbox.Items = Make<MetadataCollectionToolboxItems>();
+        auto& slots = *toolbox.Parts;
+        auto amount = parts.begin();
+        for (auto* slot : {&slots.R1, &slots.R2, &slots.R3, &slots.R4, &slots.R5, &slots.R6}) {
+            *slot = Make<MetadataCollectionToolboxPart>();
+            (*slot)->Parts = *amount++;
+        }
+        return toolbox;
+    };
+    auto& manager = *Hub().mvToolboxManager;
+    manager.SetToolboxes(2, {cabinet(7, {0, 3, 0, 1, 0, 0})});
+    auto parts = manager.GetToolCabinetById(7)->parts;
+    ASSERT_EQ(parts.size(), 6u);
+    EXPECT_FALSE(parts[0]);
+    EXPECT_EQ(parts[3]->rarity, 3);
+    EXPECT_EQ(ToolboxContentAmount::ListAmount(parts).max, 4);
+    manager.SetToolboxes(3, {cabinet(7, {1, 0, 0, 0, 0, 0}), cabinet(7, {1, 0, 0, 0, 0, 0})});
+    EXPECT_FALSE(manager.GetToolCabinetById(7));
+    EXPECT_TRUE(manager.IsUpToDate);
+}
+
+TEST_F(CollectionsTest, AchievementsOpenOneAfterTheOther) {
+    using Status = PlayerAchievement::PlayerAchievementStatus;
+    auto& manager = *Hub().mvAchievementManager;
+    Guid first = Guid::Random(), second = Guid::Random();
+    std::vector<MetadataCollectionAchievement> achievements(2);
+    achievements[0].AchievementId = first;
+    achievements[1].AchievementId = second;
+    achievements[1].PrecedingAchievementId = first;
+    for (auto& achievement : achievements)
+        for (int value : {10, 50}) achievement.Goals.push_back({Guid::Random(), value});
+    manager.SetAchievements(2, achievements);
+
+    manager.AddToPlayerAchievement(first, 49.99);
+    manager.AddToPlayerAchievement(first, 3);
+    manager.AddToPlayerAchievement(second, 100);
+    auto mine = manager.GetPlayerAchievementById(first), next = manager.GetPlayerAchievementById(second);
+    EXPECT_EQ(mine->GetAchievementStatus(), Status::READYTOCLAIM);
+    EXPECT_EQ(manager.AmountOfUnclaimedAchievements(), 1);
+    manager.CollectPlayerAchievementGoal(first, achievements[0].Goals[0].AchievementGoalId);
+    EXPECT_EQ(mine->GetAchievementStatus(), Status::NORMAL);
+    EXPECT_EQ(next->GetAchievementStatus(), Status::LOCKED);
+    manager.CollectPlayerAchievementGoal(first, achievements[0].Goals[1].AchievementGoalId);
+    EXPECT_EQ(mine->GetAchievementStatus(), Status::COLLECTED);
+    EXPECT_EQ(next->GetAchievementStatus(), Status::READYTOCLAIM);
+    EXPECT_EQ(next->GetMatchingGoalForPopin(11, 60)->Value, 50);
+}
