@@ -25,7 +25,7 @@ uniform float overlay;   // how far the tint covers the picture instead of colou
 #endif
 
 void main() {
-    vec4 picture = texture(_MainTex, place);
+    vec4 picture = texture(_MainTex, place, -0.5); // the larger of two sizes is sharper
 #ifdef RECOLOR
     picture.rgb = mix(picture.rgb, vec3(dot(picture.rgb, vec3(0.3, 0.59, 0.11))), grey);
     picture.rgb = mix(picture.rgb, vec3(picture.a), lightness);

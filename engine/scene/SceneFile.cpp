@@ -3,6 +3,7 @@
 #include "engine/scene/Assets.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/SceneEvent.h"
+#include "engine/scene/Swatch.h"
 #include <charconv>
 #include <cstring>
 #include <fstream>
@@ -216,8 +217,7 @@ void ElementReader::Value(bool& value) {
 
 void ElementReader::Value(Color& value) {
     auto color = Color::Parse(Text());
-    if (!color) throw FieldError("\"" + Text() + "\" is no colour");
-    value = *color;
+    value = color ? *color : Swatch::Get(Text());
 }
 
 void ElementReader::Numbers(std::span<float> values) {

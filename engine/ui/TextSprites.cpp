@@ -5,7 +5,7 @@
 REGISTER_ASSET(TextSprites);
 
 // As high as a line: a little more than its letters.
-static constexpr float Height = 1.15f, Below = 0.23f;
+static constexpr float Height = 1.35f, Below = 0.33f;
 
 const TextSprites& TextSprites::Get() {
     static auto& sprites = *new AssetPtr(Assets::Load<TextSprites>("text#sprites"));

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr int Zoom = 2;
+constexpr int Gap = 8; // keeps neighbours apart when the sheet is shown at a quarter of its size
 
 struct Icon {
     std::string name;
@@ -45,9 +46,14 @@ Icon ReadIcon(const std::filesystem::path& file, const std::string& name) {
     return icon;
 }
 
+// The outermost pixels are repeated around it, so that straight edges stay full when the picture is
+// stretched.
 void Copy(const Picture& from, Picture& to, const Sheet::Item& item) {
-    for (int y = 0; y < item.height; ++y)
-        std::copy_n(from.At(0, y), size_t(item.width) * 4, to.At(item.x, item.y + y));
+    constexpr int Around = Gap / 2;
+    for (int y = -Around; y < item.height + Around; ++y)
+        for (int x = -Around; x < item.width + Around; ++x)
+            std::copy_n(from.At(std::clamp(x, 0, item.width - 1), std::clamp(y, 0, item.height - 1)), 4,
+                        to.At(item.x + x, item.y + y));
 }
 
 }
@@ -69,8 +75,7 @@ void BakeIcons(const std::string& folder) {
 
     std::vector<Sheet::Item> items;
     for (const Icon& icon : icons) items.push_back({icon.picture.width, icon.picture.height});
-    // Free pixels keep neighbours apart when the sheet is shown at a quarter of its size.
-    Picture sheet(Sheet::Width, Sheet::Pack(items, 4));
+    Picture sheet(Sheet::Width, Sheet::Pack(items, Gap));
     BinaryWriter contents;
     contents.Put(100.0f * Zoom);
     contents.Put(int32_t(icons.size()));
