@@ -1,6 +1,7 @@
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioBuffer.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include <AL/al.h>
@@ -10,10 +11,9 @@
 
 namespace {
 
-ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
-bool wasTried = false;
-ALuint filter = 0; // none where filters are missing
+std::optional<Task<ALCcontext*>> opening; // other programs that serve sound may take their time to answer
+ALuint filter = 0;                        // none where filters are missing
 LPALFILTERF setFilter = nullptr;
 
 // Voices whose last samples are on their way to silence.
@@ -31,17 +31,27 @@ Vec3 Flipped(const Vec3& v) { return {v.x, v.y, -v.z}; }
 
 }
 
+static std::optional<ALCcontext*> Open() {
+    ALCdevice* device = alcOpenDevice(nullptr);
+    if (!device) return std::nullopt;
+    ALCcontext* made = alcCreateContext(device, nullptr);
+    if (made) return made;
+    alcCloseDevice(device);
+    return std::nullopt;
+}
+
 bool AudioDevice::IsOpen() {
-    if (wasTried || Clock::IsVirtual()) return context;
-    wasTried = true;
-    device = alcOpenDevice(nullptr);
-    if (device) context = alcCreateContext(device, nullptr);
-    if (!context) {
-        Log::Warning("there is no sound device; the game goes on in silence");
-        return false;
+    if (context || Clock::IsVirtual()) return context;
+    if (!opening) {
+        opening = Background::Run(Open);
+        opening->Then([](const Task<ALCcontext*>& task) {
+            if (!task.HasValue()) Log::Warning("there is no sound device; the game goes on in silence");
+        });
     }
+    if (!opening->HasValue()) return false;
+    context = opening->Value();
     alcMakeContextCurrent(context);
-    if (alcIsExtensionPresent(device, "ALC_EXT_EFX")) {
+    if (alcIsExtensionPresent(alcGetContextsDevice(context), "ALC_EXT_EFX")) {
         setFilter = Extension<LPALFILTERF>("alFilterf");
         Extension<LPALGENFILTERS>("alGenFilters")(1, &filter);
         Extension<LPALFILTERI>("alFilteri")(filter, AL_FILTER_TYPE, AL_FILTER_BANDPASS);
@@ -74,11 +84,12 @@ void AudioDevice::Run() {
 void AudioDevice::Close() {
     for (const Ending& voice : ending) alDeleteSources(1, &voice.source);
     ending.clear();
+    if (!context) return;
+    ALCdevice* device = alcGetContextsDevice(context);
     alcMakeContextCurrent(nullptr);
-    if (context) alcDestroyContext(context);
-    if (device) alcCloseDevice(device);
-    context = nullptr;
-    device = nullptr;
+    alcDestroyContext(std::exchange(context, nullptr));
+    alcCloseDevice(device);
+    opening = Task<ALCcontext*>(); // never again
 }
 
 AudioVoice::AudioVoice(std::shared_ptr<AudioBuffer> sound, double position, const State& state)
