@@ -1,0 +1,121 @@
+#include "engine/core/Clock.h"
+#include "engine/core/Error.h"
+#include "engine/files/Folders.h"
+#include "engine/render/Window.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scenes.h"
+#include "services/StandIns.h"
+#include "tools/player/Player.h"
+#include <charconv>
+#include <fstream>
+#include <iostream>
+
+static constexpr const char* Usage =
+    "Usage: tools/drive [--data DIR] [--size 750x1334] [--language ru] [--scene NAME] FILE\n"
+    "Plays the steps in a file (- for standard input) against the game, offscreen and in virtual time.\n"
+    "  wait 2.5 | wait scene NAME | wait object NAME | wait gone NAME    and, behind a name: within 10\n"
+    "  tap NAME | hold NAME 1.5 | drag NAME 0 -400 | type NAME some words\n"
+    "  press 1.5 | press | release | key back    a finger on the middle of the screen; a key\n"
+    "  expect NAME some words | shot FILE.png | offline | online | kill\n"
+    "A NAME is an object's, an operation bound to it, the class of a component on it, or \"its text\".\n";
+
+struct Options {
+    std::string data, language, scene = "MVFirstScene", file;
+    glm::ivec2 size{750, 1334};
+};
+
+static glm::ivec2 ParseSize(const std::string& text) {
+    glm::ivec2 size(0);
+    const char* end = text.data() + text.size();
+    auto width = std::from_chars(text.data(), end, size.x);
+    if (width.ptr == end || *width.ptr != 'x' || std::from_chars(width.ptr + 1, end, size.y).ptr != end ||
+        size.x < 1 || size.y < 1)
+        throw Error("a size looks like 750x1334");
+    return size;
+}
+
+static Options Parse(int count, char** arguments) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        std::string option = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
+        if (option == "--data" || option == "--language" || option == "--scene" || option == "--size") {
+            if (value.empty()) throw Error(option + " needs a value");
+            if (option == "--size")
+                options.size = ParseSize(value);
+            else
+                (option == "--data"    ? options.data
+                 : option == "--scene" ? options.scene
+                                       : options.language) = value;
+            ++i;
+        } else if (options.file.empty() && (option == "-" || !option.starts_with('-'))) {
+            options.file = option;
+        } else {
+            throw Error("unknown option " + option);
+        }
+    }
+    if (options.file.empty()) throw Error("a file of steps is missing");
+    return options;
+}
+
+// A folder for one run, when the caller names none.
+class PassingFolder {
+public:
+    PassingFolder() {
+        std::string pattern = std::filesystem::temp_directory_path() / "kestrow-XXXXXX";
+        if (!mkdtemp(pattern.data())) throw Error("no folder can be made in " + pattern);
+        path = pattern;
+    }
+    ~PassingFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(path, ignored);
+    }
+    std::filesystem::path path;
+};
+
+// Time goes on from one run to the next in the same folder, also after a killed one.
+class LastingTime {
+public:
+    int64_t Read() const {
+        int64_t time = 1800000000000;
+        std::ifstream(file) >> time;
+        return time;
+    }
+    void Write() const { std::ofstream(file) << Clock::UtcEpoch(); }
+
+private:
+    std::filesystem::path file = Folders::Home() / "drive_time";
+};
+
+static bool Play(const Options& options, std::istream& steps) {
+    std::optional<PassingFolder> folder;
+    Folders::SetHome(options.data.empty() ? folder.emplace().path : std::filesystem::path(options.data));
+    if (!options.language.empty())
+        for (const char* name : {"LC_ALL", "LANG", "LANGUAGE"}) setenv(name, options.language.c_str(), 1);
+    std::filesystem::create_directories(Folders::Home());
+    LastingTime time;
+    Clock::UseVirtualTime(time.Read());
+    Window::OpenOffscreen(options.size);
+    StandIns standIns;
+    Scenes::Load(options.scene);
+    Loop::Frame(0);
+    Player player;
+    player.onStep = [&] { time.Write(); };
+    bool isGood = player.Play(steps, std::cerr);
+    time.Write();
+    Loop::Quit();
+    Window::Close();
+    return isGood;
+}
+
+int main(int count, char** arguments) {
+    try {
+        Options options = Parse(count, arguments);
+        if (options.file == "-") return Play(options, std::cin) ? 0 : 1;
+        std::ifstream steps(options.file);
+        if (!steps) throw Error("there is no file " + options.file);
+        return Play(options, steps) ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n" << Usage;
+        return 2;
+    }
+}

@@ -1,0 +1,202 @@
+#include "tools/player/Player.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Error.h"
+#include "engine/core/Utf8.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/InputField.h"
+#include "services/Switches.h"
+#include <charconv>
+#include <fstream>
+#include <glm/geometric.hpp>
+#include <map>
+
+static constexpr double FrameTime = 1.0 / 60;
+static constexpr int MiddleFinger = 1, TappingFinger = 0; // both may be on the screen
+static constexpr double Patience = 5;                     // for what is about to appear
+
+static double Number(const std::string& text, const char* what) {
+    double number = 0;
+    auto end = text.data() + text.size();
+    if (text.empty() || std::from_chars(text.data(), end, number).ptr != end)
+        throw Error(std::string(what) + " is missing");
+    return number;
+}
+
+static std::string TakeWord(std::string& text) {
+    size_t start = text.find_first_not_of(' ');
+    if (start == std::string::npos) return text = "";
+    bool isQuoted = text[start] == '"';
+    size_t end = isQuoted ? text.find('"', start + 1) : text.find(' ', start);
+    end = end == std::string::npos ? text.size() : end + isQuoted;
+    std::string word = text.substr(start, end - start);
+    text.erase(0, std::min(text.size(), end + 1));
+    return word;
+}
+
+Player::Step Player::Parse(const std::string& line) {
+    Step step{.rest = line};
+    step.action = TakeWord(step.rest);
+    step.target = TakeWord(step.rest);
+    return step;
+}
+
+bool Player::Play(std::istream& steps, std::ostream& errors) {
+    std::string line;
+    for (int number = 1; std::getline(steps, line); ++number) {
+        if (line.find_first_not_of(" \t\r") == std::string::npos || line.starts_with('#')) continue;
+        try {
+            onStep();
+            Run(Parse(line));
+        } catch (const std::exception& error) {
+            errors << "step " << number << " failed: " << line << "\n"
+                   << error.what() << "\nOn the screen, in scene " << Scenes::Current() << ":\n"
+                   << Controls().Describe();
+            return false;
+        }
+    }
+    return true;
+}
+
+void Player::Run(const Step& step) {
+    if (step.action == "wait") return Wait(step);
+    if (step.action == "tap") return Touch(step.target, 0.05);
+    if (step.action == "hold") return Touch(step.target, Number(step.rest, "a time"));
+    if (step.action == "drag") return Drag(step);
+    if (step.action == "type") return Type(step);
+    if (step.action == "press") return PressMiddle(step.target);
+    if (step.action == "release") {
+        if (!std::exchange(isMiddlePressed, false)) throw Error("nothing is pressed");
+        Input::Release(MiddleFinger);
+        return Pass(FrameTime);
+    }
+    if (step.action == "key") {
+        PressKey(step.target);
+        return Pass(2 * FrameTime);
+    }
+    if (step.action == "expect") return Expect(step);
+    if (step.action == "shot") return Shoot(step.target);
+    if (step.action == "kill") std::_Exit(0);
+    // All others are for the outside services: offline, online, throttle 3 and so on.
+    Switches::Run(step.action + " " + step.target + " " + step.rest);
+    Pass(FrameTime);
+}
+
+void Player::Pass(double seconds) {
+    for (double end = Clock::RealSeconds() + seconds - FrameTime / 2; Clock::RealSeconds() < end;)
+        Loop::Frame(FrameTime);
+}
+
+void Player::WaitUntil(double seconds, const std::string& complaint, const std::function<bool()>& condition) {
+    for (double end = Clock::RealSeconds() + seconds; !condition(); Loop::Frame(FrameTime))
+        if (Clock::RealSeconds() >= end) throw Error(complaint);
+}
+
+static bool IsThere(const std::string& name) { return Controls().Find(name) || Object::FindAnywhere(name); }
+
+void Player::Wait(const Step& step) {
+    if (step.target != "scene" && step.target != "object" && step.target != "gone")
+        return Pass(Number(step.target, "a time, \"scene\", \"object\" or \"gone\""));
+    std::string rest = step.rest, name = TakeWord(rest), within = TakeWord(rest);
+    if (name.empty() || (!within.empty() && within != "within"))
+        throw Error("a name, then \"within\" and a time");
+    double seconds = within.empty() ? 30 : Number(rest, "a time");
+    if (step.target == "scene")
+        return WaitUntil(seconds, "the scene did not come", [&] { return Scenes::Current() == name; });
+    bool isWanted = step.target == "object";
+    WaitUntil(seconds, isWanted ? "it did not appear" : "it is still there",
+              [&] { return IsThere(name) == isWanted; });
+}
+
+Vec2 Player::Reach(const std::string& name) {
+    std::string complaint = "there is no such control";
+    std::optional<Vec2> place;
+    auto isReady = [&] {
+        Controls controls;
+        auto* control = controls.Find(name);
+        auto before = std::exchange(place, control ? controls.PlaceToTouch(*control) : std::nullopt);
+        if (control) complaint = place ? "it does not stand still" : "it is covered";
+        return place && before && glm::distance(*place, *before) < 1;
+    };
+    for (double end = Clock::RealSeconds() + Patience; !isReady(); Loop::Frame(FrameTime))
+        if (Clock::RealSeconds() >= end) throw Error(complaint);
+    return *place;
+}
+
+void Player::Touch(const std::string& name, double seconds) {
+    Input::Press(TappingFinger, Reach(name));
+    Pass(seconds);
+    Input::Release(TappingFinger);
+    Pass(2 * FrameTime);
+}
+
+void Player::Drag(const Step& step) {
+    std::string rest = step.rest;
+    double x = Number(TakeWord(rest), "a way to the right"), y = Number(TakeWord(rest), "a way upwards");
+    Vec2 from = Reach(step.target);
+    const Canvas* canvas = Controls().Find(step.target)->object->GetInParents<Canvas>();
+    Vec2 way = Vec2(x, y) * canvas->Outermost().Scale();
+    Input::Press(TappingFinger, from);
+    Pass(FrameTime);
+    constexpr int Moves = 15;
+    for (int i = 1; i <= Moves; ++i) {
+        Input::Move(TappingFinger, from + way * (float(i) / Moves));
+        Pass(FrameTime);
+    }
+    Pass(0.1); // so that nothing flies on
+    Input::Release(TappingFinger);
+    Pass(2 * FrameTime);
+}
+
+void Player::Type(const Step& step) {
+    Touch(step.target, 0.05);
+    InputField* field = InputField::Focused();
+    if (!field) throw Error("nothing can be typed there");
+    Input::PressKey(Key::End);
+    for (size_t i = Utf8::Length(field->GetText()); i > 0; --i) Input::PressKey(Key::Backspace, true);
+    Input::Type(step.rest);
+    Pass(2 * FrameTime);
+}
+
+void Player::Expect(const Step& step) {
+    std::string shown; // is the complaint as well
+    WaitUntil(Patience, shown, [&] {
+        Controls controls;
+        auto* control = controls.Find(step.target);
+        shown =
+            control ? "it shows \"" + controls.TextOf(*control->object) + "\"" : "there is no such control";
+        return control && shown.find(step.rest) != std::string::npos;
+    });
+}
+
+void Player::PressMiddle(const std::string& seconds) {
+    if (isMiddlePressed) throw Error("it is pressed already");
+    Input::Press(MiddleFinger, Vec2(Screen::Size()) / 2.0f);
+    isMiddlePressed = seconds.empty();
+    Pass(isMiddlePressed ? FrameTime : Number(seconds, "a time"));
+    if (!isMiddlePressed) Input::Release(MiddleFinger);
+    Pass(FrameTime);
+}
+
+void Player::PressKey(const std::string& name) {
+    static const std::map<std::string, Key> keys = {
+        {"back", Key::Escape}, {"space", Key::Space}, {"return", Key::Return}, {"left", Key::Left},
+        {"right", Key::Right}, {"up", Key::Up},       {"down", Key::Down},     {"x", Key::X}};
+    auto key = keys.find(name);
+    if (key == keys.end()) throw Error("there is no such key");
+    Input::PressKey(key->second);
+    Input::ReleaseKey(key->second);
+}
+
+void Player::Shoot(const std::string& file) {
+    if (file.empty()) throw Error("a file name is missing");
+    constexpr int Frames = 3; // what game code draws for later frames is there as well
+    Screen::DrawNextFrames(Frames);
+    Pass(Frames * FrameTime);
+    std::ofstream stream(file, std::ios::binary);
+    if (!(stream << Screen::Capture().EncodePng()).flush()) throw Error("the file cannot be written");
+}

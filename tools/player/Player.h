@@ -1,0 +1,38 @@
+#pragma once
+#include "tools/player/Controls.h"
+#include <functional>
+#include <istream>
+
+// Plays steps against the running game as a player would: through fingers and keys, in virtual time.
+class Player {
+public:
+    // False when a step failed; errors then tells which, and what was on the screen instead.
+    bool Play(std::istream& steps, std::ostream& errors);
+
+    // Before each step.
+    std::function<void()> onStep = [] {};
+
+private:
+    struct Step {
+        std::string action, target, rest;
+    };
+    static Step Parse(const std::string& line);
+    void Run(const Step& step);
+
+    void Pass(double seconds);
+    // Frames go by until the condition holds; an error with the complaint when it never does.
+    void WaitUntil(double seconds, const std::string& complaint, const std::function<bool()>& condition);
+    void Wait(const Step& step);
+    // Where to touch the control: once it is there, still, and not covered.
+    Vec2 Reach(const std::string& name);
+
+    void Touch(const std::string& name, double seconds);
+    void Drag(const Step& step);
+    void Type(const Step& step);
+    void Expect(const Step& step);
+    void PressMiddle(const std::string& seconds);
+    static void PressKey(const std::string& name);
+    void Shoot(const std::string& file);
+
+    bool isMiddlePressed = false;
+};
