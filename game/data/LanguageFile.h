@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/DateTime.h"
 #include "engine/core/Fields.h"
 #include "engine/files/Guid.h"
 
@@ -29,20 +28,17 @@ struct LanguageFileAchievement {
     FIELDS(AchievementId, Goals)
 };
 
-// All texts of one language. What a file leaves out keeps the texts that were there.
+// All texts of one language.
 struct LanguageFile {
     using Group = OrderedMap<std::string, std::string>;
 
-    Guid Id, LanguageId;
-    std::string LanguageIso6391, LanguageName;
+    std::string LanguageIso6391;
     int Version = 0;
-    DateTime GeneratedTime;
-    std::string GeneratedBy;
+    // A list that the file leaves out keeps what was loaded before.
     std::optional<OrderedMap<std::string, Group>> Strings; // by group and key, both in lower case
     std::optional<std::vector<LanguageFileAccessory>> Accessories;
     std::optional<std::vector<LanguageFileAchievement>> Achievements;
     std::optional<std::vector<LanguageFileUnicar>> Unicars;
 
-    FIELDS(Id, LanguageId, LanguageIso6391, LanguageName, Version, GeneratedTime, GeneratedBy, Strings,
-           Accessories, Achievements, Unicars)
+    FIELDS(LanguageIso6391, Version, Strings, Accessories, Achievements, Unicars)
 };

@@ -9,7 +9,8 @@
 namespace LoadHelper {
 
 // An empty text when there is no such file.
-void LoadStringFromAssert(const std::string& assetFile, std::function<void(const std::string&)> onResultReady);
+void LoadStringFromAssert(const std::string& assetFile,
+                          std::function<void(const std::string&)> onResultReady);
 
 // T has a Read(BinaryReader&). None when the bytes are anything but a T.
 template <class T> Ptr<T> CastBytesToObject(std::string_view bytes) {

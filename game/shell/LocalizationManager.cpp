@@ -33,7 +33,8 @@ void LocalizationManager::OnCreated() {
     LoadBackendLocalizationFromDisk();
 }
 
-std::optional<Language> LocalizationManager::MapSystemLanguageToGameLanguage(const std::string& systemLanguage) {
+std::optional<Language>
+LocalizationManager::MapSystemLanguageToGameLanguage(const std::string& systemLanguage) {
     for (auto& entry : GameVersionHelper::GetVersionHelper().SupportedLanguagesSetup)
         if (entry.DeviceLanguage == systemLanguage) return entry.Language;
     return {};
@@ -91,8 +92,8 @@ void LocalizationManager::CheckBackendLocalizationJsonVersions(
         if (entry.Iso6391 != currentLanguageLc()) continue;
         if (entry.Filename.empty()) return;
         CdnHelper::CheckAndDownloadVersionableCdnJsonFile<LanguageFile>(
-            BackendLocalization ? BackendLocalization->Version : 0, entry.Version, "localization/", entry.Filename,
-            PrefStoredFile(entry.Iso6391), [self = Ref(this)](const Ptr<LanguageFile>& file) {
+            BackendLocalization ? BackendLocalization->Version : 0, entry.Version, "localization/",
+            entry.Filename, PrefStoredFile(entry.Iso6391), [self = Ref(this)](const Ptr<LanguageFile>& file) {
                 if (!self || ToLower(file->LanguageIso6391) != currentLanguageLc()) return;
                 self->BackendLocalization = file;
                 self->UpdateLocalizationCache();
@@ -116,7 +117,8 @@ void LocalizationManager::SetLanguage(bool sentToGameSparks) {
 }
 
 Routine LocalizationManager::WaitToSetLanguage() {
-    co_await Until([] { return MVManagers::instance && MVManagers::instance->mvGameSparksHandler->GameSparksReady(); });
+    co_await Until(
+        [] { return MVManagers::instance && MVManagers::instance->mvGameSparksHandler->GameSparksReady(); });
     MVManagers::instance->mvGameSparksHandler->SetGameSparksLanguage(currentLanguageLc());
 }
 
@@ -150,11 +152,13 @@ std::string LocalizationManager::MissingKey(const std::string& group, const std:
 }
 
 std::string LocalizationManager::GetSpeedUnit() {
-    return GetLozalizedString("dizivuzer", currentDistanceUnit == DistanceUnit::Miles ? "unit_mph" : "unit_kmh");
+    return GetLozalizedString("dizivuzer",
+                              currentDistanceUnit == DistanceUnit::Miles ? "unit_mph" : "unit_kmh");
 }
 
 std::string LocalizationManager::GetDistanceUnit() {
-    return GetLozalizedString("settings", currentDistanceUnit == DistanceUnit::Miles ? "miles" : "kilometers");
+    return GetLozalizedString("settings",
+                              currentDistanceUnit == DistanceUnit::Miles ? "miles" : "kilometers");
 }
 
 float LocalizationManager::ConvertUnit(float meters, bool makePretty) {

@@ -58,8 +58,7 @@ void MVDebug::LogStart() {
     const GameVersionHelper& version = GameVersionHelper::GetVersionHelper();
     Log("  ");
     Log("-- Start up Kestrow -- " + Culture::Current().ShortDate(debugCurrentTime) + " " +
-        Culture::Current().Format(debugCurrentTime, "HH:mm") + " " +
-        version.GetVersionString());
+        Culture::Current().Format(debugCurrentTime, "HH:mm") + " " + version.GetVersionString());
     Log("  ");
 }
 
