@@ -1,0 +1,26 @@
+#include "game/shell/MVSoundManager.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/Tween.h"
+#include "game/shell/MVLocalSettings.h"
+#include "game/shell/SoundSource.h"
+
+REGISTER_COMPONENT(MVSoundManager);
+
+void MVSoundManager::PlayMusic(MUSICTYPE type) {
+    for (Music& track : musicList) {
+        if (!track.audioSource) continue;
+        AudioSource& source = *track.audioSource;
+        Tweens::Cancel(source); // an older fade would silence what this one raises
+        bool isWanted = track.type == type;
+        if (source.volume == 0 && !isWanted) {
+            source.Stop();
+            continue;
+        }
+        if (!source.IsPlaying()) source.Play();
+        Tweens::Value(&source, source.volume, isWanted, 1, [&source](float value) {
+            source.volume = MVLocalSettings::musicVolume * value;
+        }).OnComplete([&source] {
+            if (source.volume == 0) source.Stop();
+        });
+    }
+}

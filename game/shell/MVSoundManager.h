@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+class AudioSource;
+class SoundSource;
+
+enum class MUSICTYPE { NONE, LOBBY, DIZIVUZER };
+ENUM_NAMES(MUSICTYPE, NONE, LOBBY, DIZIVUZER)
+
+// Plays the music, and has the sounds that all screens share.
+class MVSoundManager : public Component {
+public:
+    struct Music {
+        MUSICTYPE type = MUSICTYPE::NONE;
+        Ref<AudioSource> audioSource;
+
+        FIELDS(type, audioSource)
+    };
+
+    Ref<SoundSource> ss_ButtomClick, ss_ButtomBack, ss_Swipe, ss_PanelFadeIn, ss_DriveCar, ss_CarBump,
+        ss_FoldIn, ss_FoldOut, ss_Pop, ss_PayGreens, ss_CarScrap, ss_Reward, ss_ToolboxShake,
+        ss_ToolboxOpenCar, ss_ToolboxOpenAccessory, ss_ToolboxOpenRessources, ss_ToolboxOpenCount,
+        ss_ToolboxClick, ss_ToolboxCountParts, ss_ToolboxToolsMultiplier, ss_ToolboxSummery, ss_Notification,
+        ss_NotificationGood, ss_NotificationBad, ss_CountUpXP, ss_GainXP, ss_LevelUpReady, ss_LevelUpStart,
+        ss_LevelUpLoop;
+
+    // Fades over to the music of that kind, in a second of game time.
+    void PlayMusic(MUSICTYPE type);
+
+private:
+    std::vector<Music> musicList;
+
+    SCENE_FIELDS(musicList, ss_ButtomClick, ss_ButtomBack, ss_Swipe, ss_PanelFadeIn, ss_DriveCar, ss_CarBump,
+                 ss_FoldIn, ss_FoldOut, ss_Pop, ss_PayGreens, ss_CarScrap, ss_Reward, ss_ToolboxShake,
+                 ss_ToolboxOpenCar, ss_ToolboxOpenAccessory, ss_ToolboxOpenRessources, ss_ToolboxOpenCount,
+                 ss_ToolboxClick, ss_ToolboxCountParts, ss_ToolboxToolsMultiplier, ss_ToolboxSummery,
+                 ss_Notification, ss_NotificationGood, ss_NotificationBad, ss_CountUpXP, ss_GainXP,
+                 ss_LevelUpReady, ss_LevelUpStart, ss_LevelUpLoop)
+};
