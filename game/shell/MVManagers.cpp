@@ -1,5 +1,6 @@
 #include "game/shell/MVManagers.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Device.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Object.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -14,9 +15,12 @@
 #include "game/data/MVVehiclePerformanceSettingsManager.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/GameVersionHelper.h"
+#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVLocalSettings.h"
+#include "game/shell/MVSceneloader.h"
 #include "game/social/PushNotificationManager.h"
+#include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"
 #include "services/platform/RewardedVideos.h"
@@ -62,6 +66,7 @@ void MVManagers::CheckNetwork() {
     if (now > lastNetworkCheck + 1) {
         lastNetworkCheck = now;
         FollowConnection();
+        if (MVMessage::instance) ShowIssue();
     }
     if (now > lastConnectionCheck + (mvGameSparksHandler->HasTimeouts() ? 1 : 60)) {
         lastConnectionCheck = now;
@@ -87,6 +92,18 @@ void MVManagers::FollowConnection() {
         onReconnect.Raise();
     }
 }
+
+void MVManagers::ShowIssue() {
+    bool isOffline = Device::Reachability() == Device::Network::None;
+    bool isDisconnected = currentNetworkState == NetworkState::DISCONNECTED;
+    MVMessage::instance->SetIssue(isOffline || isDisconnected);
+    if (isOffline)
+        MVMessage::instance->SetIssueText(LocalizationManager::GetLozalizedString("issue_no_internet"));
+    else if (isDisconnected)
+        MVMessage::instance->SetIssueText(LocalizationManager::GetLozalizedString("issue_not_connected"));
+}
+
+void MVManagers::SetLoadingIcon(bool set) { MVSceneloader::instance->SetGenericLoading(set); }
 
 void MVManagers::OpenFacebooklink(const std::string& link) {
     Services::NativeHelpers().OpenAddress(link.empty() ? Configuration::Get().socialPage : link);

@@ -79,6 +79,9 @@ public:
     // After a sign-out: the next connection is a first one again.
     void ResetHaveBeenConnected() { currentNetworkState = NetworkState::NOT_CONNECTED; }
 
+    void ShowLoadingIcon() { SetLoadingIcon(true); }
+    void HideLoadingIcon() { SetLoadingIcon(false); }
+    void SetLoadingIcon(bool set);
     // Without a link the game's own page is opened.
     static void OpenFacebooklink(const std::string& link);
     void SavePrefs();
@@ -93,6 +96,7 @@ public:
 private:
     void CreateManagers();
     void FollowConnection();
+    void ShowIssue();
 
     NetworkState currentNetworkState = NetworkState::NOT_CONNECTED;
     double lastNetworkCheck = -10, lastConnectionCheck = -10;

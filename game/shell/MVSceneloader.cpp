@@ -1,8 +1,31 @@
 #include "game/shell/MVSceneloader.h"
+#include "engine/core/Clock.h"
+#include "engine/files/Preferences.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Input.h"
+#include "game/backend/MVGameSparksAnalysis.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/race/DizivUzerController.h"
+#include "game/shell/MVLobby.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSoundManager.h"
+#include "game/social/SocialManager.h"
+#include "game/ui/CustomLoadScreen.h"
+#include "game/ui/GenericLoading.h"
+#include "game/ui/MVButton.h"
+#include "game/ui/MVMessage.h"
 
 REGISTER_COMPONENT(MVSceneloader);
+
+static constexpr float LoadTime = 0.1f;
+
+// Untouched by the time scale, and by the hitch that a load may cause.
+static Until Unscaled(double seconds) {
+    return {[end = Clock::UnscaledTime() + seconds] { return Clock::UnscaledTime() >= end; }};
+}
 
 void MVSceneloader::OnCreated() {
     if (instance) return object->Destroy();
@@ -11,11 +34,12 @@ void MVSceneloader::OnCreated() {
 }
 
 void MVSceneloader::LoadScene(SCENES scene, bool moveGraphics, CustomLoadScreen* customLoad) {
-    if (!loading) StartLoad(scene, true, moveGraphics, customLoad);
+    if (!loading && !MVLobby::showBeta && !MVMessage::IsShowingMessage())
+        StartLoad(scene, true, moveGraphics, customLoad);
 }
 
 void MVSceneloader::LoadSceneDisableBack(SCENES scene) {
-    if (!loading) StartLoad(scene, false, true, nullptr);
+    if (!loading && !MVLobby::showBeta) StartLoad(scene, false, true, nullptr);
 }
 
 void MVSceneloader::ForceLoadScene(SCENES scene) { StartLoad(scene, true, true, nullptr); }
@@ -24,11 +48,144 @@ void MVSceneloader::ForceLoadSceneDisableBack(SCENES scene, bool moveGraphics, C
     StartLoad(scene, false, moveGraphics, customLoad);
 }
 
-void MVSceneloader::StartLoad(SCENES scene, bool, bool, CustomLoadScreen*) { Start(LoadSceneIE(scene)); }
+void MVSceneloader::StartLoad(SCENES scene, bool showBack, bool moveGraphics, CustomLoadScreen* customLoad) {
+    Start(LoadSceneIE(scene, showBack, moveGraphics, customLoad));
+    if (MVManagers::instance) MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(scene)));
+}
 
-Routine MVSceneloader::LoadSceneIE(SCENES scene) {
+// The race builds its track after its scene was loaded.
+static bool HasTrack() {
+    auto& race = DizivUzerController::instance;
+    return race && (race->currentLevelObj || race->hasTrackFailed);
+}
+static bool HasTrackFailed() {
+    return DizivUzerController::instance && DizivUzerController::instance->hasTrackFailed;
+}
+
+Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphics,
+                                   Ref<CustomLoadScreen> customLoad) {
     loading = true;
+    loadScrene->SetActive(true);
+    co_await NextFrame{};
+    if (!customLoad && scene == SCENES::MVLobby) customLoad = customLoadOnMain;
+    Cover(customLoad.Get());
+    co_await Unscaled(LoadTime);
+
+    CountVisit(scene);
+    MVManagers::instance->mvSoundManager->PlayMusic(scene == SCENES::DizivUzer ? MUSICTYPE::NONE
+                                                                               : MUSICTYPE::LOBBY);
+    SetBackButton(scene, showBack);
     Scenes::Load(std::string(NameOf(scene)));
-    co_await Until([] { return !Scenes::IsLoading(); });
+    co_await Until{[] { return !Scenes::IsLoading(); }};
+    bool hasFailed = !Scenes::Failure().empty(); // the old scene is still there
+    if (!hasFailed) currentScene = scene;
+    onSceneLoaded.Raise(currentScene);
+
+    co_await Unscaled(0.05);
+    if (currentScene == SCENES::DizivUzer) co_await Until{HasTrack};
+    if (HasTrackFailed()) co_return ForceLoadScene(SCENES::MVLobby);
+    if (moveGraphics || hasFailed) {
+        MoveGraphics();
+        co_await Unscaled(LoadTime);
+        loadScrene->SetActive(false);
+    }
     loading = false;
+}
+
+void MVSceneloader::Cover(CustomLoadScreen* customLoad) {
+    _currentCustomLoad = customLoad;
+    if (!customLoad) return SetLoadingObj(true);
+    customLoad->object->SetParent(_customLoadParent.Get(), false);
+    RectTransform& place = customLoad->object->GetRect();
+    place.SetAnchors({0, 0}, {1, 1});
+    place.SetInsets(0, 0, 0, 0);
+    customLoad->OnStartLoad();
+}
+
+void MVSceneloader::MoveGraphics() {
+    if (!_currentCustomLoad) return SetLoadingObj(false);
+    _currentCustomLoad->OnLoadDone();
+    Start(RemoveCustomLoadIE(_currentCustomLoad));
+}
+
+Routine MVSceneloader::RemoveCustomLoadIE(Ref<CustomLoadScreen> customLoad) {
+    co_await Unscaled(LoadTime);
+    if (customLoad) customLoad->object->Destroy();
+    if (!loading) loadScrene->SetActive(false);
+}
+
+CustomLoadScreen* MVSceneloader::StopLoadSceneGraphics() {
+    if (_currentCustomLoad) return _currentCustomLoad.Get();
+    Tweens::Cancel(*loadingCanvas);
+    loadScrene->SetActive(true);
+    loadingCanvas->SetAlpha(1);
+    return nullptr;
+}
+
+void MVSceneloader::ShowSceneLoad(std::function<void()> onMidway, bool showBack, float extraWait) {
+    if (!loading) Start(ShowSceneLoadIE(std::move(onMidway), showBack, extraWait));
+}
+
+Routine MVSceneloader::ShowSceneLoadIE(std::function<void()> onMidway, bool showBack, float extraWait) {
+    loading = true;
+    SetLoadingObj(true);
+    co_await Seconds(0.3);
+    if (onMidway) onMidway();
+    sceneLoaderBackBttn->SetActive(showBack);
+    if (currentScene == SCENES::DizivUzer) co_await Until{HasTrack};
+    if (HasTrackFailed()) co_return ForceLoadScene(SCENES::MVLobby);
+    co_await Seconds(extraWait + 0.05);
+    SetLoadingObj(false);
+    co_await Seconds(LoadTime);
+    loadScrene->SetActive(false);
+    loading = false;
+}
+
+void MVSceneloader::SetLoadingObj(bool set) {
+    Tweens::Cancel(*loadingCanvas);
+    loadScrene->SetActive(true);
+    loadingCanvas->FadeTo(float(set), LoadTime).Unscaled().OnComplete([this, set] {
+        loadScrene->SetActive(set);
+    });
+}
+
+void MVSceneloader::SetDefaultLoadScreenOnMain(CustomLoadScreen* customLoadScreen) {
+    customLoadOnMain = customLoadScreen;
+}
+
+void MVSceneloader::SetGenericLoading(bool set) { _genericLoading->SetLoading(set); }
+
+void MVSceneloader::SetBackButton(SCENES scene, bool showBack) {
+    if (scene != SCENES::MVLobby) SetBackIcon(BTTNBACK_ICON::HOME);
+    sceneLoaderBackBttn->SetActive(showBack && scene != SCENES::MVSignUp && scene != SCENES::MVLobby);
+}
+
+void MVSceneloader::SetBackIcon(BTTNBACK_ICON icon) { _backBttn->SetButtonIcon(GetBackBttnIconSprite(icon)); }
+
+const AssetPtr<Sprite>& MVSceneloader::GetBackBttnIconSprite(BTTNBACK_ICON icon) const {
+    return _backBttnIcons.at(size_t(icon));
+}
+
+int MVSceneloader::GetSceneAmounts(SCENES scene) { return Preferences::GetInt(std::string(NameOf(scene))); }
+
+void MVSceneloader::CountVisit(SCENES scene) {
+    int visits = GetSceneAmounts(scene) + 1;
+    Preferences::SetInt(std::string(NameOf(scene)), visits);
+    // From the 25th visit on, until the player was really asked.
+    if (scene == SCENES::MVLobby && visits > 24 && Preferences::GetInt("facebook_connect") == 0 &&
+        SocialManager::AskConnectToFacebook())
+        Preferences::SetInt("facebook_connect", 1);
+}
+
+void MVSceneloader::ClearSceneLoaderCount() {
+    for (const EnumName& scene : NamesOf(SCENES())) Preferences::SetInt(std::string(scene.name), 0);
+    Preferences::SetInt("facebook_connect", 0);
+}
+
+void MVSceneloader::OnUpdate() {
+    if (!Input::IsBackWanted() || !sceneLoaderBackBttn->IsActive() || MVMessage::IsShowingSomething() ||
+        !MVManagers::instance->mvGameSparksHandler->GameSparksReady())
+        return;
+    Input::UseBack();
+    LoadScene(SCENES::MVLobby);
 }

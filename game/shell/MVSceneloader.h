@@ -1,8 +1,13 @@
 #pragma once
-#include "engine/core/Fields.h"
+#include "engine/core/Event.h"
+#include "engine/scene/Asset.h"
 #include "engine/scene/Component.h"
 
+class CanvasGroup;
 class CustomLoadScreen;
+class GenericLoading;
+class MVButton;
+class Sprite;
 
 // The scenes, by the names of their files.
 enum class SCENES {
@@ -22,27 +27,71 @@ enum class SCENES {
 ENUM_NAMES(SCENES, MVFirstScene, MVLobby, MVCreateUser, MVCamera, MVCarList, MVRaces, DizivUzer, MVSignUp,
            MVPleaseUpdate, MVSettings, MVSocial, MVRacegroups)
 
-// Leads from scene to scene behind a cover. It also has the back button that most scenes share.
+// Leads from scene to scene behind a cover. The back button that most scenes share is here too.
 class MVSceneloader : public Component {
 public:
     enum class BTTNBACK_ICON { DEFAULT, HOME, BACK, CHECK };
 
+    static constexpr int CallbackOrder = 1000; // screens that are open take the back key first
     static inline Ref<MVSceneloader> instance;
 
-    // Refused without a word while a scene loads, a message shows or the lobby was never open.
+    // Told behind the cover, for what lies over all scenes.
+    Event<SCENES> onSceneLoaded;
+
+    // Refused without a word while a scene loads, a message shows or a notice holds the player in the lobby.
+    // Without moveGraphics the cover stays until the new scene calls MoveGraphics.
     void LoadScene(SCENES scene, bool moveGraphics = true, CustomLoadScreen* customLoad = nullptr);
+    // Messages do not matter here.
     void LoadSceneDisableBack(SCENES scene);
     // Never refused.
     void ForceLoadScene(SCENES scene);
     void ForceLoadSceneDisableBack(SCENES scene, bool moveGraphics = true,
                                    CustomLoadScreen* customLoad = nullptr);
+    // Lifts the cover.
+    void MoveGraphics();
+    // Keeps the screen covered for the next load, and hands over what covers it; none is the usual cover.
+    CustomLoadScreen* StopLoadSceneGraphics();
+    // Covers the screen, does something unseen, and lifts the cover.
+    void ShowSceneLoad(std::function<void()> onMidway, bool showBack, float extraWait);
     bool IsLoading() const { return loading; }
 
+    void SetLoadingObj(bool set);
+    void SetGenericLoading(bool set);
+    void SetBackIcon(BTTNBACK_ICON icon);
+    const AssetPtr<Sprite>& GetBackBttnIconSprite(BTTNBACK_ICON icon) const;
+    void SetDefaultLoadScreenOnMain(CustomLoadScreen* customLoadScreen);
+
+    // How often a scene was opened.
+    static int GetSceneAmounts(SCENES scene);
+    static void ClearSceneLoaderCount();
+
+    void Bttn_Lobby() { LoadScene(SCENES::MVLobby); }
+    void Bttn_Camera() { LoadScene(SCENES::MVCamera); }
+
     void OnCreated() override;
+    void OnUpdate() override;
 
 private:
     void StartLoad(SCENES scene, bool showBack, bool moveGraphics, CustomLoadScreen* customLoad);
-    Routine LoadSceneIE(SCENES scene);
+    Routine LoadSceneIE(SCENES scene, bool showBack, bool moveGraphics, Ref<CustomLoadScreen> customLoad);
+    Routine ShowSceneLoadIE(std::function<void()> onMidway, bool showBack, float extraWait);
+    Routine RemoveCustomLoadIE(Ref<CustomLoadScreen> customLoad);
+    void Cover(CustomLoadScreen* customLoad);
+    void SetBackButton(SCENES scene, bool showBack);
+    static void CountVisit(SCENES scene);
 
     bool loading = false;
+    SCENES currentScene = SCENES::MVFirstScene;
+    Ref<Object> loadScrene; // the cover
+    Ref<CanvasGroup> loadingCanvas;
+    Ref<Object> _customLoadParent;
+    Ref<CustomLoadScreen> _currentCustomLoad, customLoadOnMain;
+    Ref<Object> sceneLoaderBackBttn;
+    Ref<MVButton> _backBttn;
+    std::vector<AssetPtr<Sprite>> _backBttnIcons; // one for each BTTNBACK_ICON
+    Ref<GenericLoading> _genericLoading;
+
+    SCENE_FIELDS(loadScrene, loadingCanvas, _customLoadParent, sceneLoaderBackBttn, _backBttn, _backBttnIcons,
+                 _genericLoading)
+    SCENE_OPERATIONS(Bttn_Lobby, Bttn_Camera)
 };

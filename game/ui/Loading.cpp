@@ -1,0 +1,17 @@
+#include "game/ui/Loading.h"
+#include "engine/scene/Object.h"
+
+REGISTER_COMPONENT(Loading);
+
+void Loading::SetLoading(bool set) {
+    if (!set) return; // it turns until it is switched off
+    Stop("RotateIE");
+    Start(RotateIE());
+}
+
+Routine Loading::RotateIE() {
+    while (true) {
+        co_await Seconds(0.1);
+        GetTransform().Turn(Forward, -30);
+    }
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+// A sign that turns in steps, like a clock.
+class Loading : public Component {
+public:
+    void SetLoading(bool set);
+
+    void OnEnabled() override { SetLoading(startActive); }
+
+private:
+    Routine RotateIE();
+
+    bool startActive = true;
+
+    SCENE_FIELDS(startActive)
+};

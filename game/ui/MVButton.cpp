@@ -1,0 +1,9 @@
+#include "game/ui/MVButton.h"
+#include "engine/ui/Image.h"
+
+REGISTER_COMPONENT(MVButton);
+
+void MVButton::SetButtonIcon(const AssetPtr<Sprite>& icon) {
+    buttonIcon->SetSprite(icon);
+    buttonIcon->SetNativeSize();
+}
