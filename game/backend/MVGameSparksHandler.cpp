@@ -1,4 +1,5 @@
 #include "game/backend/MVGameSparksHandler.h"
+#include "engine/core/Device.h"
 #include "game/backend/GSPlayer.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/shell/GameVersionHelper.h"
@@ -20,7 +21,9 @@ bool MVGameSparksHandler::GameSparksReady() const {
     return Services::Backend().IsAvailable() && IsGameSparksAuthenticated();
 }
 
-bool MVGameSparksHandler::IsOnlineAndConnected() { return GameSparksReady(); }
+bool MVGameSparksHandler::IsOnlineAndConnected() {
+    return GameSparksReady() && Device::Reachability() != Device::Network::None;
+}
 
 void MVGameSparksHandler::ReconnectGameSparks() { Services::Backend().Connect(); }
 

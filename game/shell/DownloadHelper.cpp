@@ -15,13 +15,17 @@ std::string DownloadHelper::PossiblyAddCdnBaseUrl(const std::string& url) {
     return environment ? Http::Join(environment->cdn_url, url) : url; // which cannot be downloaded
 }
 
+// Of an address only the file's name is logged: the rest may hold keys.
+static std::string FileNameOf(const std::string& address) {
+    std::string path = address.substr(0, address.find('?'));
+    return path.substr(path.rfind('/') + 1);
+}
+
 static Task<std::string> WithFailuresLogged(const std::string& address, const Task<std::string>& download) {
-    download.Then([address](const Task<std::string>& task) {
+    download.Then([name = FileNameOf(address)](const Task<std::string>& task) {
         if (task.HasValue()) return;
-        // Behind the question mark there may be keys.
-        std::string failure = "Download failed (" + address.substr(0, address.find('?')) + "). ";
-        MVDebug::Log(failure + (task.Code() ? "StatusCode=" : "Exception=") + task.Problem(),
-                     MVLogType::SAVELOAD, true);
+        std::string reason = (task.Code() ? "StatusCode=" : "Exception=") + task.Problem();
+        MVDebug::Log("Download failed (" + name + "). " + reason, MVLogType::SAVELOAD, true);
     });
     return download;
 }

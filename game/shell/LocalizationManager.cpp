@@ -1,5 +1,6 @@
 #include "game/shell/LocalizationManager.h"
 #include "engine/core/Culture.h"
+#include "engine/core/Device.h"
 #include "engine/scene/Broadcast.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/AnnouncementsFile.h"
@@ -27,6 +28,9 @@ void LocalizationManager::OnCreated() {
     if (instance) return object->Destroy();
     instance = this;
     object->MakePersistent();
+    if (!Preferences::Has(PrefLanguage))
+        Preferences::SetInt(PrefLanguage,
+                            int(MapSystemLanguageToGameLanguage(Device::Language()).value_or(Language::EN)));
     if (!Preferences::Has(PrefDistanceUnit)) Preferences::SetInt(PrefDistanceUnit, int(DistanceUnit::KM));
     currentLanguage = Language(Preferences::GetInt(PrefLanguage));
     currentDistanceUnit = DistanceUnit(Preferences::GetInt(PrefDistanceUnit));
@@ -43,12 +47,11 @@ LocalizationManager::MapSystemLanguageToGameLanguage(const std::string& systemLa
 void LocalizationManager::LoadBackendLocalizationFromDisk() {
     std::string code = currentLanguageLc();
     BackendLocalization = IOHelpers::ReadJsonObjectByPrefSetting<LanguageFile>(PrefStoredFile(code));
-    UpdateLocalizationCache();
     int builtInVersion = GameVersionHelper::GetVersionHelper().LocalizationVersion(currentLanguage);
-    if (BackendLocalization && BackendLocalization->Version >= builtInVersion) {
-        isReady = true;
-        return;
-    }
+    bool isCurrent = BackendLocalization && BackendLocalization->Version >= builtInVersion;
+    isReady = isReady || isCurrent;
+    UpdateLocalizationCache();
+    if (isCurrent) return;
     LoadHelper::LoadStringFromAssert("localization/" + code + "_localization.json",
                                      [self = Ref(this), code](const std::string& text) {
                                          if (self) self->OnBuiltInFile(code, text);
@@ -57,13 +60,13 @@ void LocalizationManager::LoadBackendLocalizationFromDisk() {
 
 void LocalizationManager::OnBuiltInFile(const std::string& code, const std::string& text) {
     auto file = JsonHelper::SafeDeserializeObject<LanguageFile>(text);
+    isReady = true;
     // The player may have changed the language meanwhile.
     if (code == currentLanguageLc()) {
         BackendLocalization = file;
         UpdateLocalizationCache();
     }
     if (file) SaveToDisk(*file);
-    isReady = true;
 }
 
 void LocalizationManager::SaveToDisk(const LanguageFile& file) {

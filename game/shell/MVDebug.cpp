@@ -1,6 +1,7 @@
 #include "game/shell/MVDebug.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Culture.h"
+#include "engine/core/Device.h"
 #include "engine/core/MainQueue.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Assets.h"
@@ -58,7 +59,9 @@ void MVDebug::LogStart() {
     const GameVersionHelper& version = GameVersionHelper::GetVersionHelper();
     Log("  ");
     Log("-- Start up Kestrow -- " + Culture::Current().ShortDate(debugCurrentTime) + " " +
-        Culture::Current().Format(debugCurrentTime, "HH:mm") + " " + version.GetVersionString());
+        Culture::Current().Format(debugCurrentTime, "HH:mm") + " " + Device::Info().model + " " +
+        version.GetVersionString());
+    if (version.isDevelopment) Log("-- DeviceID -- " + Device::UniqueId());
     Log("  ");
 }
 

@@ -1,0 +1,3 @@
+#include "game/shell/FirstExecutionScript.h"
+
+REGISTER_COMPONENT(FirstExecutionScript);
