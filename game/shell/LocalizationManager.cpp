@@ -5,6 +5,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/AnnouncementsFile.h"
 #include "game/data/BackendSettings.h"
+#include "game/data/MVAchievementManager.h"
 #include "game/shell/Broadcasts.h"
 #include "game/shell/CdnHelper.h"
 #include "game/shell/GameVersionHelper.h"
@@ -12,6 +13,7 @@
 #include "game/shell/LoadHelper.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
+#include <algorithm>
 #include <cmath>
 
 REGISTER_COMPONENT(LocalizationManager);
@@ -184,6 +186,47 @@ std::optional<LanguageFileUnicar> LocalizationManager::GetLocalizedUnicar(const 
     if (found != localizedUnicarMap.end()) return found->second;
     if (!returnMissingDefault) return {};
     return LanguageFileUnicar{key, MissingKey("", key), MissingKey("", key)};
+}
+
+const LanguageFileAchievementGoal* LocalizationManager::FindGoal(const Guid& achievementId,
+                                                                 const Guid& goalId) const {
+    if (!BackendLocalization || !BackendLocalization->Achievements) return nullptr;
+    for (auto& achievement : *BackendLocalization->Achievements)
+        if (achievement.AchievementId == achievementId)
+            for (auto& goal : achievement.Goals)
+                if (goal.AchievementGoalId == goalId) return &goal;
+    return nullptr;
+}
+
+// The achievement's easier goals, the nearest one first.
+static std::vector<MetadataCollectionAchievementGoal>
+GoalsBelow(const MetadataCollectionAchievement& achievement, const Guid& goalId) {
+    using Goal = MetadataCollectionAchievementGoal;
+    auto goal = std::ranges::find(achievement.Goals, goalId, &Goal::AchievementGoalId);
+    if (goal == achievement.Goals.end()) return {};
+    auto below = achievement.Goals;
+    std::erase_if(below, [&](const Goal& other) { return other.Value >= goal->Value; });
+    std::ranges::sort(below, std::greater(), &Goal::Value);
+    return below;
+}
+
+LanguageFileAchievementGoal
+LocalizationManager::GetLocalizedAchievementGoal(const Guid& achievementId,
+                                                 const Guid& achievementGoalId) const {
+    LanguageFileAchievementGoal texts;
+    texts.AchievementGoalId = achievementGoalId;
+    if (auto* own = FindGoal(achievementId, achievementGoalId)) {
+        texts = *own;
+        if (auto* achievement = MVManagers::instance->mvAchievementManager->GetAchievementById(achievementId))
+            for (auto& goal : GoalsBelow(*achievement, achievementGoalId))
+                if (auto* lower = FindGoal(achievementId, goal.AchievementGoalId)) {
+                    if (texts.Name.empty()) texts.Name = lower->Name;
+                    if (texts.Description.empty()) texts.Description = lower->Description;
+                }
+    }
+    if (texts.Name.empty()) texts.Name = MissingKey("", "Name");
+    if (texts.Description.empty()) texts.Description = MissingKey("", "Description");
+    return texts;
 }
 
 const AnnouncementLanguage* LocalizationManager::GetLocalizedAnnouncement(const Announcement& announcement) {

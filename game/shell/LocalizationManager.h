@@ -62,6 +62,7 @@ private:
     void OnBuiltInFile(const std::string& code, const std::string& text);
     static void SaveToDisk(const LanguageFile& file);
     const std::string* FindText(const std::string& group, const std::string& key) const;
+    const LanguageFileAchievementGoal* FindGoal(const Guid& achievementId, const Guid& goalId) const;
     Routine WaitToSetLanguage();
 
     std::unordered_map<std::string, LanguageFileAccessory> localizedAccessoryMap;

@@ -17,7 +17,10 @@ protected:
         MVManagers::shouldReconnect = false;
         StartHub();
     }
-    ~HubTest() override { MVManagers::shouldReconnect = true; }
+    ~HubTest() override {
+        MVManagers::shouldReconnect = true;
+        GameVersionHelper::GetVersionHelper().isDevelopment = GameVersionHelper::isDebug;
+    }
 
     // As at the start of the game; whatever the files hold by now is read.
     void StartHub() {

@@ -24,7 +24,8 @@ TEST_F(IOHelpersTest, EncryptsFilesAsStockToolsDo) {
 
 TEST_F(IOHelpersTest, UnreadableFilesCountAsMissing) {
     std::string text = ByStockTool;
-    for (auto& content : {std::string(), text.substr(4), std::string("not Base64!"), "AAAA" + text.substr(4)}) {
+    for (auto& content :
+         {std::string(), text.substr(4), std::string("not Base64!"), "AAAA" + text.substr(4)}) {
         Files::Write("fruit.dat", content);
         EXPECT_FALSE(IOHelpers::ReadJsonObject<Fruit>("fruit.dat")) << content;
     }

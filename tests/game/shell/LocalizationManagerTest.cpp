@@ -4,7 +4,7 @@
 #include "game/shell/Broadcasts.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/IOHelpers.h"
-#include "tests/EngineTest.h"
+#include "tests/game/HubTest.h"
 
 class Listener : public Component, public ILocalizationChanged {
 public:
@@ -83,8 +83,9 @@ TEST_F(LocalizationManagerTest, ANewLanguageReachesEverybodyAtOnce) {
 }
 
 TEST_F(LocalizationManagerTest, ConvertsUnits) {
-    const std::pair<float, float> pretty[] = {{5, 3},     {8, 5},     {16, 10},   {20, 10},   {50, 30}, {100, 60},
-                                              {160, 100}, {250, 160}, {300, 190}, {1000, 620}, {0.5f, 0}, {0, 0}};
+    const std::pair<float, float> pretty[] = {{5, 3},     {8, 5},      {16, 10},   {20, 10},
+                                              {50, 30},   {100, 60},   {160, 100}, {250, 160},
+                                              {300, 190}, {1000, 620}, {0.5f, 0},  {0, 0}};
     Texts::currentDistanceUnit = DistanceUnit::Miles;
     for (auto& [metric, miles] : pretty) EXPECT_EQ(Texts::ConvertUnit(metric, true), miles) << metric;
     EXPECT_FLOAT_EQ(Texts::ConvertUnit(16.1f, false), 10.004073f);
@@ -98,4 +99,17 @@ TEST_F(LocalizationManagerTest, NamesThatAreMissingAreMarked) {
     EXPECT_EQ(texts.GetLocalizedUnicar("no such car", true)->Name, Texts::MissingKey("", "no such car"));
     EXPECT_EQ(texts.GetLocalizedAccessory("no such item").Name, Texts::MissingKey("", "no such item"));
     EXPECT_FALSE(texts.GetLocalizedUnicar(texts.BackendLocalization->Unicars->at(0).Key)->Name.empty());
+}
+
+class AchievementTextsTest : public HubTest {};
+
+TEST_F(AchievementTextsTest, AGoalWithoutADescriptionHasThatOfTheNearestLowerOne) {
+    LocalizationManager& texts = *LocalizationManager::instance;
+    const LanguageFileAchievement& achievement = texts.BackendLocalization->Achievements->at(0);
+    auto last = texts.GetLocalizedAchievementGoal(achievement.AchievementId,
+                                                  achievement.Goals.back().AchievementGoalId);
+    EXPECT_EQ(last.Name, achievement.Goals.back().Name);
+    EXPECT_EQ(last.Description, achievement.Goals[0].Description);
+    EXPECT_EQ(texts.GetLocalizedAchievementGoal(achievement.AchievementId, Guid()).Name,
+              LocalizationManager::MissingKey("", "Name"));
 }

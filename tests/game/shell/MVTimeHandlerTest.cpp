@@ -19,20 +19,17 @@ TEST_F(MVTimeHandlerTest, FormatsRaceTimes) {
 }
 
 TEST_F(MVTimeHandlerTest, FormatsTheTwoLargestUnits) {
-    const std::pair<int64_t, const char*> cases[] = {{29 * 3600, "1d 5h"},
-                                                     {7230, "2h 0m"},
-                                                     {59 * 60 + 7, "59m 7s"},
-                                                     {0, "0m 0s"},
-                                                     {-1, "0s"}};
+    const std::pair<int64_t, const char*> cases[] = {
+        {29 * 3600, "1d 5h"}, {7230, "2h 0m"}, {59 * 60 + 7, "59m 7s"}, {0, "0m 0s"}, {-1, "0s"}};
     for (auto& [seconds, text] : cases)
         EXPECT_EQ(MVTimeHandler::FormatTime(TimeSpan{seconds * TimeSpan::Second}), text);
 }
 
 TEST_F(MVTimeHandlerTest, TellsRoughlyWhenAPlayerWasOnline) {
     const std::pair<int64_t, const char*> cases[] = {
-        {299, "Online"},     {300, "Just now"},   {900, "Just now"},      {901, "15m"},
-        {1801, "30m"},       {3600, "30m"},       {3601, "1h"},           {6 * 3600, "6h"},
-        {12 * 3600, "12h"},  {24 * 3600, "1d"},   {48 * 3600, "2+ d"}};
+        {299, "Online"},    {300, "Just now"}, {900, "Just now"},  {901, "15m"},
+        {1801, "30m"},      {3600, "30m"},     {3601, "1h"},       {6 * 3600, "6h"},
+        {12 * 3600, "12h"}, {24 * 3600, "1d"}, {48 * 3600, "2+ d"}};
     for (auto& [seconds, text] : cases)
         EXPECT_EQ(MVTimeHandler::FormatLastOnline(TimeSpan{seconds * TimeSpan::Second}), text) << seconds;
 }
