@@ -16,7 +16,10 @@ REGISTER_COMPONENT(Listener);
 
 class LocalizationManagerTest : public EngineTest {
 protected:
-    LocalizationManagerTest() {
+    LocalizationManagerTest() { Forget(); }
+    ~LocalizationManagerTest() override { Forget(); }
+
+    static void Forget() {
         LocalizationManager::currentLanguage = Language::EN;
         for (const char* key : {"language", "backend_localization_en", "backend_localization_da"})
             Preferences::Delete(key);
