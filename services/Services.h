@@ -3,6 +3,7 @@
 class Analytics;
 class Attribution;
 class BackendSdk;
+class Camera;
 class CrashReports;
 class GamesService;
 class LocalNotifications;
@@ -25,5 +26,6 @@ GamesService& Games();
 ::CrashReports& CrashReports();
 ::RewardedVideos& RewardedVideos();
 ::NativeHelpers& NativeHelpers();
+::Camera& Camera();
 
 }

@@ -93,32 +93,6 @@ void WriteNumber(double number, std::string& out) {
     if (text.find_first_of(".e") == std::string_view::npos) out += ".0";
 }
 
-void Write(const Json& json, std::string& out) {
-    if (json.IsNull()) out += "null";
-    if (json.IsBool()) out += *json.Bool() ? "true" : "false";
-    if (json.IsWhole()) out += std::to_string(*json.Int64());
-    else if (json.IsNumber()) WriteNumber(*json.Number(), out);
-    if (json.IsText()) WriteText(*json.Text(), out);
-    if (json.IsList()) {
-        out += '[';
-        for (size_t i = 0; i < json.Items().size(); ++i) {
-            if (i) out += ',';
-            Write(json.Items()[i], out);
-        }
-        out += ']';
-    }
-    if (json.IsObject()) {
-        out += '{';
-        for (size_t i = 0; i < json.Members().size(); ++i) {
-            if (i) out += ',';
-            WriteText(json.Members()[i].first, out);
-            out += ':';
-            Write(json.Members()[i].second, out);
-        }
-        out += '}';
-    }
-}
-
 }
 
 std::optional<Json> Json::Parse(std::string_view text) {
@@ -129,8 +103,39 @@ std::optional<Json> Json::Parse(std::string_view text) {
 
 std::string Json::ToText() const {
     std::string text;
-    Write(*this, text);
+    Write(text);
     return text;
+}
+
+void Json::Write(std::string& out) const {
+    if (auto* object = std::get_if<Object>(&value)) {
+        out += '{';
+        for (const Member& member : *object) {
+            if (&member != object->data()) out += ',';
+            WriteText(member.first, out);
+            out += ':';
+            member.second.Write(out);
+        }
+        out += '}';
+    } else if (auto* list = std::get_if<List>(&value)) {
+        out += '[';
+        for (const Json& item : *list) {
+            if (&item != list->data()) out += ',';
+            item.Write(out);
+        }
+        out += ']';
+    } else if (auto* text = std::get_if<std::string>(&value)) {
+        WriteText(*text, out);
+    } else if (auto* whole = std::get_if<int64_t>(&value)) {
+        char buffer[24];
+        out.append(buffer, std::to_chars(buffer, buffer + sizeof buffer, *whole).ptr);
+    } else if (auto* real = std::get_if<double>(&value)) {
+        WriteNumber(*real, out);
+    } else if (auto* flag = std::get_if<bool>(&value)) {
+        out += *flag ? "true" : "false";
+    } else {
+        out += "null";
+    }
 }
 
 std::optional<bool> Json::Bool() const {

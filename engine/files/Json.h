@@ -72,6 +72,7 @@ public:
 
 private:
     Json(Object value) : value(std::move(value)) {}
+    void Write(std::string& out) const;
 
     std::variant<std::monostate, bool, int64_t, double, std::string, List, Object> value;
 };

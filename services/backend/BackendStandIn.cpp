@@ -63,36 +63,34 @@ void BackendStandIn::Send(BackendRequest request, Callback callback) {
     if (tracesMessages)
         Log::Plain("Backend request " + request.type + " " + MaskedText(request.data) +
                    MaskedText(request.scriptData));
+    auto pending = std::make_shared<Pending>(std::move(request), std::move(callback), playerId);
     MainQueue::After(
-        0, [=, this, sender = playerId] { Answer(request, sender, callback); }, this);
+        0, [this, pending] { Answer(pending); }, this);
 }
 
 static bool TakeOne(int& count) { return count > 0 && count--; }
 
-void BackendStandIn::Answer(const BackendRequest& request, const std::string& sender,
-                            const Callback& callback) {
-    auto loseAnswer = [=, this] {
+void BackendStandIn::Answer(const std::shared_ptr<Pending>& pending) {
+    auto loseAnswer = [this, pending] {
         MainQueue::After(
-            request.responseLimit, [=, this] { Deliver(request, callback, Timeout); }, this);
+            pending->request.responseLimit, [this, pending] { Deliver(*pending, Timeout); }, this);
     };
-    if (!isAvailable) return Deliver(request, callback, Timeout);
-    if (TakeOne(toThrottle)) return Deliver(request, callback, Errors({{"message", "Throttled"}}));
+    if (!isAvailable) return Deliver(*pending, Timeout);
+    if (TakeOne(toThrottle)) return Deliver(*pending, Errors({{"message", "Throttled"}}));
     if (TakeOne(toLose)) return loseAnswer();
     if (!refusals.empty()) {
         Json refusal = std::move(refusals.front());
         refusals.pop_front();
-        return Deliver(request, callback, Errors(std::move(refusal)));
+        return Deliver(*pending, Errors(std::move(refusal)));
     }
     Update();
-    Json answer = Handle(request, sender);
-    bool isLost = TakeOne(toLoseAnswer);
+    SendPushes();
+    auto answer = std::make_shared<Json>(Handle(pending->request, pending->sender));
     // Nothing is confirmed that a sudden end could undo.
-    store.WhenSaved([=, this] {
-        if (isLost)
-            loseAnswer();
-        else
-            Deliver(request, callback, answer);
-    });
+    if (TakeOne(toLoseAnswer))
+        store.WhenSaved(loseAnswer);
+    else
+        store.WhenSaved([this, pending, answer] { Deliver(*pending, std::move(*answer)); });
     SendPushes();
 }
 
@@ -150,14 +148,14 @@ Json BackendStandIn::Handle(const BackendRequest& request, const std::string& se
     return answer;
 }
 
-void BackendStandIn::Deliver(const BackendRequest& request, const Callback& callback, const Json& data) {
-    BackendAnswer answer(data);
-    if (tracesMessages) Log::Plain("Backend answer to " + request.type + " " + answer.Text());
-    bool isNewSession =
-        signIns.contains(request.type) && !answer.HasErrors() && answer["userId"] != Json(playerId);
+void BackendStandIn::Deliver(const Pending& pending, Json data) {
+    const std::string& type = pending.request.type;
+    BackendAnswer answer(std::move(data));
+    if (tracesMessages) Log::Plain("Backend answer to " + type + " " + answer.Text());
+    bool isNewSession = signIns.contains(type) && !answer.HasErrors() && answer["userId"] != Json(playerId);
     if (isNewSession) SetSession(*answer["userId"].Text());
     if (world.ReadPlayer(playerId).IsNull() && !playerId.empty()) Reset(); // the account was deleted
-    if (callback) Log::Guarded("answer of the backend", [&] { callback(answer); });
+    if (pending.callback) Log::Guarded("answer of the backend", [&] { pending.callback(answer); });
     if (isNewSession && IsAuthenticated()) onAuthentication.Raise(playerId);
 }
 

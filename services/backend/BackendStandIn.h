@@ -34,10 +34,16 @@ public:
     World world;
 
 private:
-    void Answer(const BackendRequest& request, const std::string& sender, const Callback& callback);
+    struct Pending {
+        BackendRequest request;
+        Callback callback;
+        std::string sender; // whoever was signed in when it was sent
+    };
+
+    void Answer(const std::shared_ptr<Pending>& pending);
     // The answer's data, with the changes taken over or taken back.
     Json Handle(const BackendRequest& request, const std::string& sender);
-    void Deliver(const BackendRequest& request, const Callback& callback, const Json& answer);
+    void Deliver(const Pending& pending, Json data);
     // What happens by itself as time goes by.
     void Update();
     void EverySecond();
