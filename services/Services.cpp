@@ -11,4 +11,4 @@ Attribution& Services::Attribution() { return StandIns::Running().attribution; }
 CrashReports& Services::CrashReports() { return StandIns::Running().crashReports; }
 RewardedVideos& Services::RewardedVideos() { return StandIns::Running().videos; }
 NativeHelpers& Services::NativeHelpers() { return StandIns::Running().native; }
-Camera& Services::Camera() { return StandIns::Running().camera; }
+DeviceCamera& Services::DeviceCamera() { return StandIns::Running().camera; }

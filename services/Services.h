@@ -3,7 +3,7 @@
 class Analytics;
 class Attribution;
 class BackendSdk;
-class Camera;
+class DeviceCamera;
 class CrashReports;
 class GamesService;
 class LocalNotifications;
@@ -26,6 +26,6 @@ GamesService& Games();
 ::CrashReports& CrashReports();
 ::RewardedVideos& RewardedVideos();
 ::NativeHelpers& NativeHelpers();
-::Camera& Camera();
+::DeviceCamera& DeviceCamera();
 
 }

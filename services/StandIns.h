@@ -1,6 +1,6 @@
 #pragma once
 #include "services/backend/BackendStandIn.h"
-#include "services/platform/standins/CameraStandIn.h"
+#include "services/platform/standins/DeviceCameraStandIn.h"
 #include "services/platform/standins/GamesServiceStandIn.h"
 #include "services/platform/standins/NativeHelpersStandIn.h"
 #include "services/platform/standins/NotificationsStandIn.h"
@@ -35,5 +35,5 @@ public:
     CrashReportsStandIn crashReports;
     RewardedVideosStandIn videos;
     NativeHelpersStandIn native;
-    CameraStandIn camera;
+    DeviceCameraStandIn camera;
 };

@@ -109,12 +109,16 @@ static const std::map<std::string, Rule> requests{
     {"GetUploadedRequest", Races::FindGhost},
 };
 
+static Json ScriptData(Json data) {
+    return data.IsNull() ? Json::MakeObject() : Json{{"scriptData", std::move(data)}};
+}
+
 static Json HandleCall(const BackendRequest& request, Call& call) {
     if (request.type == "AccountDetailsRequest") return Account::GetDetails(call, request.scriptData);
-    if (request.type == "ConsumeVirtualGoodRequest") return {{"scriptData", Shop::ConsumeGood(call)}};
+    if (request.type == "ConsumeVirtualGoodRequest") return ScriptData(Shop::ConsumeGood(call));
     if (request.type == "LogEventRequest") {
         if (Flag(call.player["player_ban"], "is_banned")) throw Refusal("PlayerIsBanned");
-        return {{"scriptData", Events::Answer(call.Text("eventKey"), call)}};
+        return ScriptData(Events::Answer(call.Text("eventKey"), call));
     }
     auto rule = requests.find(request.type);
     if (rule == requests.end()) throw Refusal("InvalidRequest", "unknown type " + request.type);

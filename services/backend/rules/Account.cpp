@@ -1,4 +1,5 @@
 #include "services/backend/rules/Account.h"
+#include "engine/core/Culture.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Friends.h"
@@ -100,7 +101,7 @@ std::string Account::Create(World& world, const std::string& displayName) {
     player["id"] = id;
     player["displayName"] = displayName;
     player["uuid"] = MakeUuid(call);
-    player["userName"] = "player_" + Names::LowerCase(Text(player, "uuid"));
+    player["userName"] = "player_" + Culture::Invariant().ToLower(Text(player, "uuid"));
     player["created"] = player["lastActive"] = call.now;
     for (const char* policy : {"tos", "pp"})
         player["policies"][policy] = {{"version", world.content.policies[policy]["version"]},
@@ -196,7 +197,8 @@ Json Account::GetDetails(Call& call, const Json& wanted) {
 }
 
 Json Account::ChangeUserDetails(Call& call) {
-    std::string password = call.Text("newPassword"), userName = Names::LowerCase(Text(call.data, "userName"));
+    std::string password = call.Text("newPassword"),
+                userName = Culture::Invariant().ToLower(Text(call.data, "userName"));
     if (password.size() < 8) throw Refusal("PasswordTooShort");
     call.player["private_password"] = password;
     if (userName.empty() || userName == Text(call.player, "userName")) return {};

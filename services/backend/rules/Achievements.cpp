@@ -4,7 +4,10 @@
 static Json& Progress(Call& call, const Json& id) {
     Json& all = call.player["achievements"];
     if (Json* progress = FindBy(all, "achievement_id", id)) return *progress;
-    all.Add({{"achievement_id", id}, {"player_id", call.playerId}, {"counter", 0.0}, {"goals", Json::MakeList()}});
+    all.Add({{"achievement_id", id},
+             {"player_id", call.playerId},
+             {"counter", 0.0},
+             {"goals", Json::MakeList()}});
     return all.EditItems().back();
 }
 
@@ -25,13 +28,18 @@ static void Move(Call& call, std::string_view category, double amount, double va
     }
 }
 
-void Achievements::Count(Call& call, std::string_view category, double amount) { Move(call, category, amount, 0); }
-void Achievements::Reach(Call& call, std::string_view category, double value) { Move(call, category, 0, value); }
+void Achievements::Count(Call& call, std::string_view category, double amount) {
+    Move(call, category, amount, 0);
+}
+void Achievements::Reach(Call& call, std::string_view category, double value) {
+    Move(call, category, 0, value);
+}
 
 Json Achievements::CollectedByGroup(const Content& content, const Json& player) {
     Json groups{{"Managing", 0}, {"Racing", 0}, {"Collecting", 0}, {"Social", 0}};
     for (const Json& achievement : content.achievements["data"].Items())
-        if (const Json* progress = FindBy(player["achievements"], "achievement_id", achievement["AchievementId"]))
+        if (const Json* progress =
+                FindBy(player["achievements"], "achievement_id", achievement["AchievementId"]))
             Add(groups, Text(achievement, "Group"), int64_t((*progress)["goals"].Size()));
     return groups;
 }
@@ -41,8 +49,8 @@ Json Achievements::GetPlayer(Call& call) { return {{"playerAchievements", call.p
 Json Achievements::SetValue(Call& call) {
     std::string category = call.Text("parm");
     // All else is counted here, from what players really do.
-    for (const char* counted :
-         {"WorkshopLevelAllVehiclesScanned", "RaceRewardClaimedContinously", "DriverProgressionLevelScrolled"})
+    for (const char* counted : {"WorkshopLevelAllVehiclesScanned", "RaceRewardClaimedContinously",
+                                "DriverProgressionLevelScrolled"})
         if (category == counted) {
             Reach(call, category, double(call.Whole("parmvalue")));
             return {};
@@ -56,7 +64,8 @@ static bool IsComplete(Call& call, const Json& achievementId) {
 }
 
 Json Achievements::CollectGoal(Call& call) {
-    const Json* achievement = FindBy(call.Game().achievements["data"], "AchievementId", call.Text("achievement_id"));
+    const Json* achievement =
+        FindBy(call.Game().achievements["data"], "AchievementId", call.Text("achievement_id"));
     if (!achievement) throw Refusal("UnknownAchievement");
     const Json* goal = FindBy((*achievement)["Goals"], "AchievementGoalId", call.Text("goal_id"));
     if (!goal) throw Refusal("UnknownGoal");

@@ -1,4 +1,5 @@
 #include "services/backend/rules/Cars.h"
+#include "engine/core/Utf8.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Names.h"
 #include "services/backend/rules/Onboarding.h"
@@ -38,11 +39,13 @@ static Json Performance(const Content& content, const Json& car, const Json& uni
     double handling = Scaled(Real(unicar, "Handling"), scaling["HandlingScaling"], Whole(points, "HANDLING"));
     double score = (speed / 500 + acceleration / 400 + handling / 561) / 3 * 100;
     int rank = -1;
-    for (const Json& limit : settings["Ranking"]["RanksLowerLimits"].Items()) rank += score >= *limit.Number();
+    for (const Json& limit : settings["Ranking"]["RanksLowerLimits"].Items())
+        rank += score >= *limit.Number();
     return {{"score", score}, {"rank", rank}};
 }
 
-static Json MakeCar(const Content& content, const Json& unicar, const std::string& color, const std::string& id) {
+static Json MakeCar(const Content& content, const Json& unicar, const std::string& color,
+                    const std::string& id) {
     double weight = Real(unicar, "PerformanceWeight");
     Json car{{"_id", AsId(id)},
              {"UniqueCarKey", unicar["Uni_key"]},
@@ -102,7 +105,8 @@ int64_t Cars::Places(const Content& content, const Json& player) {
 }
 
 int64_t Cars::PlacesTaken(const Json& player) {
-    return std::ranges::count_if(player["cars"].Items(), [](const Json& car) { return !Flag(car, "free_in_garage"); });
+    return std::ranges::count_if(player["cars"].Items(),
+                                 [](const Json& car) { return !Flag(car, "free_in_garage"); });
 }
 
 void Cars::RequirePlace(Call& call, int64_t cars) {
@@ -112,7 +116,11 @@ void Cars::RequirePlace(Call& call, int64_t cars) {
 Json& Cars::CatalogueEntry(Call& call, const std::string& unicar) {
     Json& catalogue = call.player["catalogue"];
     if (Json* entry = FindBy(catalogue, "uni_key", unicar)) return *entry;
-    catalogue.Add({{"uni_key", unicar}, {"timesScanned", 0}, {"seen", false}, {"owned", false}, {"firstSeen", call.now}});
+    catalogue.Add({{"uni_key", unicar},
+                   {"timesScanned", 0},
+                   {"seen", false},
+                   {"owned", false},
+                   {"firstSeen", call.now}});
     return catalogue.EditItems().back();
 }
 
@@ -145,15 +153,18 @@ bool Cars::MeetsRequirements(const Json& race, const Json& unicar) {
     const Json& tags = unicar["Secondary_tags"];
     return allows("unikey", "excl_unikey", unicar["Uni_key"]) &&
            allows("prime_tag", "excl_prime_tag", unicar["Primary_tag"]) &&
-           std::ranges::all_of(race["secondary_tag"].Items(), [&](const Json& tag) { return Holds(tags, tag); }) &&
-           std::ranges::none_of(race["excl_secon_tags"].Items(), [&](const Json& tag) { return Holds(tags, tag); });
+           std::ranges::all_of(race["secondary_tag"].Items(),
+                               [&](const Json& tag) { return Holds(tags, tag); }) &&
+           std::ranges::none_of(race["excl_secon_tags"].Items(),
+                                [&](const Json& tag) { return Holds(tags, tag); });
 }
 
 bool Cars::IsOnCooldown(const Json& car, int64_t now) { return Whole(car, "cooldown") > now; }
 
 void Cars::StartCooldown(Call& call, Json& car) {
     if (!IsOnCooldown(car, call.now))
-        car["cooldown"] = call.now + int64_t(call.Game().Setting("car_settings", "car_cooldown_minutes", 10) * 60000);
+        car["cooldown"] =
+            call.now + int64_t(call.Game().Setting("car_settings", "car_cooldown_minutes", 10) * 60000);
 }
 
 Json Cars::Drive(Call& call, Json& car, double kilometres, int64_t parts) {
@@ -168,7 +179,8 @@ Json Cars::Drive(Call& call, Json& car, double kilometres, int64_t parts) {
 Json Cars::GetCars(Call& call) {
     const Json& player = call.player;
     // The lobby waits for a list that is not empty.
-    if (player["cars"].Size() == 0 && Onboarding::HasChosenCar(player)) Add(call, Onboarding::MakeCar(call, 0));
+    if (player["cars"].Size() == 0 && Onboarding::HasChosenCar(player))
+        Add(call, Onboarding::MakeCar(call, 0));
     return {{"data", player["cars"]}, {"catalogue", {{"data", player["catalogue"]}}}};
 }
 
@@ -255,7 +267,7 @@ Json Cars::SetNickname(Call& call) {
 Json Cars::SetPlate(Call& call) {
     Json& car = Find(call, call.Text("car_id"));
     std::string plate = call.Text("plate");
-    if (Names::Length(plate) > 8) throw Refusal("PlateTooLong");
+    if (Utf8::Length(plate) > 8) throw Refusal("PlateTooLong");
     if (Names::IsRude(call.Game(), plate)) throw Refusal("Profanity");
     if (!Rewards::TakeItem(call, "plate_custom")) throw Refusal("NoPlateLeft");
     car["custom_plate"] = plate;

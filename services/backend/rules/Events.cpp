@@ -14,7 +14,7 @@
 #include "services/backend/rules/Videos.h"
 #include <unordered_map>
 
-static Json Noted(Call&) { return Json::MakeObject(); }
+static Json Noted(Call&) { return {}; }
 
 template <auto collection> static Json Collection(Call& call) { return call.Game().*collection; }
 

@@ -1,24 +1,15 @@
 #include "services/backend/rules/Names.h"
+#include "engine/core/Culture.h"
 #include "services/backend/Values.h"
-#include <algorithm>
-#include <unicode/locid.h>
-#include <unicode/unistr.h>
 
-size_t Names::Length(std::string_view text) {
-    return std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; });
-}
-
-std::string Names::LowerCase(const std::string& text) {
-    std::string lower;
-    icu::UnicodeString::fromUTF8(text).toLower(icu::Locale::getRoot()).toUTF8String(lower);
-    return lower;
-}
+static std::string LowerCase(const std::string& text) { return Culture::Invariant().ToLower(text); }
 
 bool Names::IsRude(const Content& content, const std::string& text) {
     // Whole words only, so that an innocent name that holds one by chance passes.
-    std::string words = " " + LowerCase(text) + " ";
+    std::string words = " " + text + " ";
     std::ranges::replace_if(
         words, [](unsigned char c) { return c < 128 && !std::isalnum(c); }, ' ');
+    words = LowerCase(words);
     return std::ranges::any_of(content.rudeWords, [&](const std::string& word) {
         return words.find(" " + word + " ") != std::string::npos;
     });

@@ -4,11 +4,8 @@
 // Names that players give to themselves and to their cars' plates.
 namespace Names {
 
-// In characters, not bytes.
-size_t Length(std::string_view text);
 bool IsRude(const Content& content, const std::string& text);
 // By another player than the given one; letter case makes no difference.
 bool IsTaken(const World& world, const std::string& name, const std::string& playerId = "");
-std::string LowerCase(const std::string& text);
 
 }

@@ -28,7 +28,8 @@ static const Json* ChosenCar(const Json& player) { return FindBy(player["cars"],
 
 Json Onboarding::GetCars(Call& call) {
     Json cars = Json::MakeList();
-    for (size_t i = 0; i < call.Game().account["onboardingCars"].Size(); ++i) cars.Add(MakeCar(call, int64_t(i)));
+    for (size_t i = 0; i < call.Game().account["onboardingCars"].Size(); ++i)
+        cars.Add(MakeCar(call, int64_t(i)));
     return {{"data", std::move(cars)}};
 }
 

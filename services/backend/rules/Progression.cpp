@@ -10,7 +10,8 @@ static Json PlayerRewards(const Json& group) {
     Json rewards = Json::MakeList();
     for (const Json& definition : group["Rewards"].Items()) {
         Json reward = Json::MakeObject();
-        for (auto& [key, value] : definition.Members()) reward[char(std::tolower(key[0])) + key.substr(1)] = value;
+        for (auto& [key, value] : definition.Members())
+            reward[char(std::tolower(key[0])) + key.substr(1)] = value;
         reward["claimed"] = false;
         rewards.Add(std::move(reward));
     }
@@ -83,9 +84,8 @@ static Json Claim(Call& call, Json& reward, int64_t step, int64_t index) {
 }
 
 static void DropClaimed(Json& groups) {
-    std::erase_if(groups.EditItems(), [](const Json& group) {
-        return !FindBy(group["rewards"], "claimed", false);
-    });
+    std::erase_if(groups.EditItems(),
+                  [](const Json& group) { return !FindBy(group["rewards"], "claimed", false); });
 }
 
 static Json ClaimOne(Call& call, const char* kind) {

@@ -1,4 +1,5 @@
 #include "services/backend/rules/Scanner.h"
+#include "engine/core/Culture.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Missions.h"
@@ -46,14 +47,15 @@ Json Scanner::Recharge(Call& call) {
     int64_t price = int64_t(std::ceil(minutes * call.Game().Setting("monetization", "greens_pr_minute", 10)));
     Rewards::Pay(call, "greens", price, "NotEnoughGreens");
     SetCharge(call, Total(slots));
-    return {{"data", {{"scanner_slots_object", call.player["scannerslots"]}, {"greens", call.player["greens"]}}},
-            {"greensPrice", price}};
+    return {
+        {"data", {{"scanner_slots_object", call.player["scannerslots"]}, {"greens", call.player["greens"]}}},
+        {"greensPrice", price}};
 }
 
 static const Json* FindSeenType(const Content& content, const std::string& make, const std::string& model) {
     for (const Json& seen : content.seenCars.Items())
-        if (Names::LowerCase(Text(seen, "make")) == Names::LowerCase(make) &&
-            Names::LowerCase(Text(seen, "model")) == Names::LowerCase(model))
+        if (Culture::Invariant().ToLower(Text(seen, "make")) == Culture::Invariant().ToLower(make) &&
+            Culture::Invariant().ToLower(Text(seen, "model")) == Culture::Invariant().ToLower(model))
             return &seen;
     return nullptr;
 }
@@ -89,10 +91,12 @@ Json Scanner::AddCar(Call& call) {
 
     Missions::CountScan(call, car, call.Text("color_name"));
     Achievements::Count(call, "VehicleScanned");
-    call.player["social"] = {{"socialType", "SCAN"}, {"uni_key", car["UniqueCarKey"]}, {"timeStamp", call.now}};
+    call.player["social"] = {
+        {"socialType", "SCAN"}, {"uni_key", car["UniqueCarKey"]}, {"timeStamp", call.now}};
     // With XP to show, the game reloads the player by itself.
     const Json& xp = std::as_const(car)["xp"];
-    if (Whole(xp, "firstTodayXP") + Whole(xp, "unicarXP") == 0) call.world.Tell(call.playerId, "update_player");
+    if (Whole(xp, "firstTodayXP") + Whole(xp, "unicarXP") == 0)
+        call.world.Tell(call.playerId, "update_player");
     return {{"data",
              {{"car", car},
               {"player_driver_progression", Progression::Record(call.Game(), call.player)},

@@ -7,7 +7,9 @@ static int OpenOffers(const Call& call, const std::string& kind) {
     const Json& limits = call.Game().settings["settings_backend"]["DailyDeals"];
     int64_t level = Progression::LevelOf(call.Game(), Whole(call.player, "xp"));
     int open = 0;
-    while (open < 3 && level >= Whole(limits, "DailyDeal" + kind + "UnlockLevelSlot" + std::to_string(open + 1))) ++open;
+    while (open < 3 &&
+           level >= Whole(limits, "DailyDeal" + kind + "UnlockLevelSlot" + std::to_string(open + 1)))
+        ++open;
     return open;
 }
 
@@ -28,11 +30,13 @@ static std::vector<const Json*> DrawToday(const Call& call, std::vector<const Js
 static Json DailyDeals(const Call& call) {
     std::vector<const Json*> candidates;
     for (const Json& accessory : call.Game().accessories["data"].Items())
-        if (!FindBy(call.Game().shop["goods"], "shortCode", accessory["Key"])) candidates.push_back(&accessory);
+        if (!FindBy(call.Game().shop["goods"], "shortCode", accessory["Key"]))
+            candidates.push_back(&accessory);
     Json deals = Json::MakeList();
     for (const Json* accessory : DrawToday(call, std::move(candidates), OpenOffers(call, "Accessory")))
         deals.Add({{"key", (*accessory)["Key"]},
-                   {"greens", Whole(call.Game().shop["dailyDeals"], "greensPerRarity") * Whole(*accessory, "Rarity")},
+                   {"greens",
+                    Whole(call.Game().shop["dailyDeals"], "greensPerRarity") * Whole(*accessory, "Rarity")},
                    {"tools", -1}});
     return deals;
 }
@@ -91,7 +95,8 @@ Json Shop::CanBuyBundle(Call& call) {
     std::string key = call.Text("bundle_key");
     RequireBundle(call, key);
     const Json* good = FindBy(call.Game().shop["goods"], "shortCode", key);
-    if (!good || Whole(call.player, "greens") < Whole((*good)["cost"], "greens")) throw Refusal("NotEnoughGreens");
+    if (!good || Whole(call.player, "greens") < Whole((*good)["cost"], "greens"))
+        throw Refusal("NotEnoughGreens");
     return {{"canBuy", true}};
 }
 
@@ -102,7 +107,8 @@ static Json BuyOffer(Call& call, const Json& offers, const char* keyName, const 
     Json& bought = call.player["daily_deals_bought"];
     if (Holds(bought, key)) throw Refusal("AlreadyBought");
     bought.Add(key);
-    int64_t greens = std::max<int64_t>(0, Whole(*offer, "greens")), tools = std::max<int64_t>(0, Whole(*offer, "tools"));
+    int64_t greens = std::max<int64_t>(0, Whole(*offer, "greens")),
+            tools = std::max<int64_t>(0, Whole(*offer, "tools"));
     Rewards::Pay(call, "greens", greens, "NotEnoughGreens");
     Rewards::Pay(call, "tools", tools, "NotEnoughTools");
     return {{"greens", greens}, {"tools", tools}};

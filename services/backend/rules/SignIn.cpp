@@ -1,4 +1,5 @@
 #include "services/backend/rules/SignIn.h"
+#include "engine/core/Culture.h"
 #include "engine/core/Device.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Guid.h"
@@ -85,7 +86,7 @@ Json SignIn::WithDevice(const Visitor& visitor) {
 }
 
 Json SignIn::WithPassword(const Visitor& visitor) {
-    std::string name = Names::LowerCase(Text(visitor.request.data, "userName"));
+    std::string name = Culture::Invariant().ToLower(Text(visitor.request.data, "userName"));
     std::string password = Text(visitor.request.data, "password");
     std::string id = FindPlayer(visitor.world, [&](const Json& player) {
         return Text(player, "userName") == name && Text(player, "private_password") == password;

@@ -1,4 +1,4 @@
-#include "services/platform/standins/CameraStandIn.h"
+#include "services/platform/standins/DeviceCameraStandIn.h"
 #include "engine/core/MainQueue.h"
 #include "engine/files/Files.h"
 #include <algorithm>
@@ -15,7 +15,7 @@ static Picture Cut(const Picture& picture, int width, int height, float zoom) {
     return cut.width == width ? cut : cut.Scaled(width, height);
 }
 
-void CameraStandIn::See(size_t index) {
+void DeviceCameraStandIn::See(size_t index) {
     std::filesystem::path folder = Folders::Home() / "photos";
     auto find = [&](const char* pattern) { return Files::List("", pattern, Files::Depth::Top, folder); };
     std::vector<std::string> names = find("*.jpg");
@@ -30,18 +30,18 @@ void CameraStandIn::See(size_t index) {
     if (picture) seen = std::move(*picture);
 }
 
-void CameraStandIn::Frame() {
+void DeviceCameraStandIn::Frame() {
     preview = seen.IsEmpty() ? Picture() : Cut(seen, Width, Height, zoom);
     ++number;
 }
 
-void CameraStandIn::RequestPermission(std::function<void(Permission)> callback) {
+void DeviceCameraStandIn::RequestPermission(std::function<void(Permission)> callback) {
     if (permission == Permission::ShouldAsk) permission = Permission::Granted;
     MainQueue::After(
         0, [callback = std::move(callback), permission = permission] { callback(permission); }, this);
 }
 
-void CameraStandIn::Start(const std::string&, OnPicture callback) {
+void DeviceCameraStandIn::Start(const std::string&, OnPicture callback) {
     MainQueue::After(
         0,
         [this, callback = std::move(callback)] {
@@ -52,12 +52,12 @@ void CameraStandIn::Start(const std::string&, OnPicture callback) {
         this);
 }
 
-void CameraStandIn::Stop() {
+void DeviceCameraStandIn::Stop() {
     seen = Picture();
     Frame();
 }
 
-void CameraStandIn::TakePhoto(OnPicture callback) {
+void DeviceCameraStandIn::TakePhoto(OnPicture callback) {
     MainQueue::After(
         0,
         [this, callback = std::move(callback)] {
@@ -70,7 +70,7 @@ void CameraStandIn::TakePhoto(OnPicture callback) {
         this);
 }
 
-void CameraStandIn::SetZoom(float ratio) {
+void DeviceCameraStandIn::SetZoom(float ratio) {
     zoom = std::clamp(ratio, 1.0f, 4.0f);
     if (IsRunning()) Frame();
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/core/Entity.h"
-#include "services/platform/Camera.h"
+#include "services/platform/DeviceCamera.h"
 
 // Sees the pictures of a folder, in turn: the next one after each photo. Pictures in the player's own folder
 // "photos" come in place of the built-in ones.
-class CameraStandIn : public Camera, private Entity {
+class DeviceCameraStandIn : public DeviceCamera, private Entity {
 public:
     Permission GetPermission() const override { return permission; }
     void RequestPermission(std::function<void(Permission)> callback) override;

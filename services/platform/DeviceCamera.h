@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-// The device's cameras. Pictures come upright, as the device is held: 720 wide and 1280 high. Callbacks run on the
-// main thread.
-class Camera {
+// The device's cameras. Pictures come upright, as the device is held: 720 wide and 1280 high. Callbacks run
+// on the main thread.
+class DeviceCamera {
 public:
     enum class Permission { Granted, Denied, ShouldAsk };
     struct Lens {
@@ -15,7 +15,7 @@ public:
         float leastZoom = 1, mostZoom = 1;
     };
 
-    virtual ~Camera() = default;
+    virtual ~DeviceCamera() = default;
 
     virtual Permission GetPermission() const = 0;
     virtual void RequestPermission(std::function<void(Permission)> callback) = 0;
