@@ -2,6 +2,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/scene/Assets.h"
 #include "engine/ui/Letters.h"
+#include "engine/ui/TextBlock.h"
 
 static const AssetPtr<Material>& UsualMaterial(const char* shader) {
     static auto& materials = *new std::unordered_map<std::string_view, AssetPtr<Material>>;
@@ -15,8 +16,12 @@ void CanvasPainter::DrawQuads(const AssetPtr<Material>& material, const AssetPtr
     Add(material ? material : UsualMaterial("shaders#image"), texture, corners);
 }
 
-void CanvasPainter::DrawLetters(const AssetPtr<Material>& material, std::span<const Vertex> corners) const {
-    Add(material ? material : UsualMaterial("shaders#text"), Letters::Sheet(), corners);
+void CanvasPainter::DrawText(const AssetPtr<Material>& material, const TextBlock& text) const {
+    const AssetPtr<Material>& own = material ? material : UsualMaterial("shaders#text");
+    Add(own, Letters::Sheet(), text.outlines);
+    Add(own, Letters::Sheet(), text.vertices);
+    for (const TextBlock::Picture& picture : text.pictures)
+        DrawSprite(nullptr, *picture.sprite, picture.place, picture.color);
 }
 
 void CanvasPainter::DrawRect(const AssetPtr<Material>& material, const AssetPtr<Texture>& texture,

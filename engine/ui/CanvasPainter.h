@@ -2,6 +2,7 @@
 #include "engine/ui/CanvasMesh.h"
 
 class Sprite;
+class TextBlock;
 
 // Takes the shapes of a canvas' graphics, each in its object's own space, and what its parents make of it:
 // place, alpha, clipping.
@@ -14,7 +15,8 @@ public:
                    std::span<const Vertex> corners) const;
     void DrawRect(const AssetPtr<Material>& material, const AssetPtr<Texture>& texture, const Rect& place,
                   const Rect& uv, const Color32& color) const;
-    void DrawLetters(const AssetPtr<Material>& material, std::span<const Vertex> corners) const;
+    // material: of the letters; pictures in the text keep theirs.
+    void DrawText(const AssetPtr<Material>& material, const TextBlock& text) const;
     void DrawSprite(const AssetPtr<Material>& material, const Sprite& sprite, const Rect& place,
                     const Color32& color) const;
 
