@@ -149,7 +149,8 @@ private:
     void ReadContent(pugi::xml_node element, Object& object);
     void ReadInstance(pugi::xml_node element, Object* parent);
     void ReadComponent(pugi::xml_node element, Object& object);
-    void ReadSet(pugi::xml_node element, Object& root, const std::string& instanceId);
+    using PartFinder = std::function<Entity*(const std::string&)>;
+    void ReadSet(pugi::xml_node element, const PartFinder& find, const std::string& instanceId);
     void AddPart(const std::string& name, Entity& part, bool isId);
     void FillFields();
     void ThrowProblems() const {
@@ -403,21 +404,17 @@ void Reader::ReadPlace(pugi::xml_node element, Object& object) {
                 {"right-stretch", {1, 0, 1, 1}},
                 {"middle-stretch", {0, 0.5f, 1, 0.5f}},
                 {"stretch", {0, 0, 1, 1}}};
-            auto word = words.find(anchor.value());
-            if (word != words.end()) {
-                auto& a = word->second;
+            Guarded(object.name, [&] {
+                auto word = words.find(anchor.value());
+                auto a = word != words.end() ? std::vector(word->second.begin(), word->second.end())
+                                             : Numbers(anchor.value());
+                if (a.size() == 2) a.insert(a.end(), {a[0], a[1]});
+                if (a.size() != 4) throw FieldError("an anchor is a word, a point or a range");
                 rect->SetAnchors({a[0], a[1]}, {a[2], a[3]});
                 // A stretched object fills its parent unless it says otherwise.
                 rect->SetSizeDelta(
                     {a[0] == a[2] ? rect->SizeDelta().x : 0, a[1] == a[3] ? rect->SizeDelta().y : 0});
-            } else {
-                Guarded(object.name, [&] {
-                    auto a = Numbers(anchor.value());
-                    if (a.size() == 2) a.insert(a.end(), {a[0], a[1]});
-                    if (a.size() != 4) throw FieldError("an anchor is a word, a point or a range");
-                    rect->SetAnchors({a[0], a[1]}, {a[2], a[3]});
-                });
-            }
+            });
         }
         numbers("pivot", 2, [&](auto& v) { rect->SetPivot({v[0], v[1]}); });
         numbers("at", 2, [&](auto& v) { rect->SetAnchoredPosition({v[0], v[1]}); });
@@ -485,21 +482,32 @@ void Reader::ReadInstance(pugi::xml_node element, Object* parent) {
         ReadPlace(element, copy);
         std::string id = element.attribute("id") ? element.attribute("id").value() : copy.name;
         AddPart(id, copy, bool(element.attribute("id")));
+        // Found by this instance alone: there may be others of its name.
+        auto own = [&](const std::string& name) -> Entity* {
+            if (name.empty()) return &copy;
+            auto part = original->parts.find(name);
+            if (part == original->parts.end()) throw FieldError("there is no part \"" + name + "\"");
+            if (!part->second) throw FieldError("the name \"" + name + "\" stands twice; give the part an id");
+            return counterparts.at(part->second->GetIdentity().index);
+        };
         for (auto& [name, part] : original->parts)
-            if (part) parts.emplace(id + "/" + name, counterparts.at(part->GetIdentity().index));
-        for (auto child : element.children("set")) ReadSet(child, copy, id);
+            if (part) AddPart(id + "/" + name, *own(name), false);
+        for (auto child : element.children("set")) ReadSet(child, own, id);
         ReadContent(element, copy);
     });
 }
 
-void Reader::ReadSet(pugi::xml_node element, Object& root, const std::string& instanceId) {
+void Reader::ReadSet(pugi::xml_node element, const PartFinder& find, const std::string& instanceId) {
     std::string name = element.attribute("object").value();
     Guarded(instanceId + "/" + name, [&] {
-        Entity* part = name.empty() ? &root : FindPart(instanceId + "/" + name, &root);
+        Entity* part = find(name);
         auto* object = dynamic_cast<Object*>(part);
         auto* component = dynamic_cast<Component*>(part);
         std::string wanted = element.attribute("component").value();
-        if (!component && wanted.empty()) return ReadPlace(element, *object);
+        if (!component && wanted.empty()) {
+            ReadPlace(element, *object);
+            return ReadContent(element, *object);
+        }
         const SceneClass* type = component ? &component->Class() : SceneClass::Find(wanted);
         if (!component && type)
             for (auto& candidate : object->Components())

@@ -15,10 +15,14 @@ public:
     void SetHasTags(bool has) { Change(tags, has); }
     void SetAlign(Align newAlign) { Change(align, newAlign); }
     void SetWraps(bool wraps) { Change(wrap, wraps); }
+    bool Wraps() const { return wrap; }
 
     // 0: the style's. A text that fits takes the largest size, up to this one, at which it lies in its box.
     void SetSize(float newSize) { Change(size, newSize); }
     void SetFits(bool fits) { Change(fit, fits); }
+    bool Fits() const { return fit; }
+    float SmallestSize() const { return smallest; }
+    float LargestSize() const { return size > 0 ? size : Style().size; }
     // What it is shown in now.
     float ShownSize() const;
 
@@ -56,7 +60,6 @@ private:
         MarkTextChanged();
     }
     const TextStyle& Style() const { return style ? *style : *TextStyle::Find("label"); }
-    float LargestSize() const { return size > 0 ? size : Style().size; }
     const TextBlock& Parsed() const;
 
     mutable TextBlock block;

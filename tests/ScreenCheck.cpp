@@ -1,0 +1,33 @@
+#include "tests/ScreenCheck.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/RectMask.h"
+#include "engine/ui/Text.h"
+
+static bool IsOnScreen(const Text& text) {
+    if (text.object->GetInParents<RectMask>()) return true; // scrolls into view
+    Rect box = text.object->GetRect().GetRect();
+    float width = text.TextWidth() * text.ShownSize() / text.LargestSize();
+    if (text.Wraps()) width = std::min(width, box.size.x);
+    for (Vec2 end : {box.Center() - Vec2(width / 2, 0), box.Center() + Vec2(width / 2, 0)}) {
+        Vec3 pixel = text.GetTransform().PointToWorld(Vec3(end, 0));
+        if (pixel.x < 0 || pixel.y < 0 || pixel.x > float(Screen::Width()) ||
+            pixel.y > float(Screen::Height()))
+            return false;
+    }
+    return true;
+}
+
+std::string FindCutTexts(const Object& screen) {
+    std::string cut;
+    for (const Text* text : screen.GetAllInChildren<Text>()) {
+        if (text->GetText().empty()) continue;
+        Vec2 room = text->object->GetRect().Size();
+        float leading = text->ShownSize() * 0.2f; // above the first line, where no letter reaches
+        bool fits = text->Fits() ? text->ShownSize() > text->SmallestSize()
+                                 : text->TextHeight(room.x) - leading <= room.y + 1 &&
+                                       (text->Wraps() || text->TextWidth() <= room.x + 1);
+        if (!fits || !IsOnScreen(*text)) cut += text->object->name + ": " + text->GetText() + "\n";
+    }
+    return cut;
+}
