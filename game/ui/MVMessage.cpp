@@ -1,7 +1,11 @@
 #include "game/ui/MVMessage.h"
+#include "engine/core/Culture.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/Text.h"
+#include "game/data/CarData.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(MVMessage);
 
@@ -9,6 +13,41 @@ void MVMessage::OnCreated() {
     if (instance) return object->Destroy();
     instance = this;
     object->MakePersistent();
+}
+
+void MVMessageInstance::EnqeueMVMessageInstance() const {
+    MVMessage::instance->EnqeueAMVMessageInstance(*this);
+}
+
+MVMessageInstance MVMessage::ShowMessage(const std::string& headline, const std::string& message) {
+    MVMessageInstance instance;
+    instance.headline = Culture::Current().ToUpper(headline);
+    instance.message = message;
+    return instance;
+}
+
+void MVMessage::ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force) {
+    MVMessageInstance message;
+    toolbox->toolbox_id = std::clamp(toolbox->toolbox_id, 0, 6);
+    message.toolbox = toolbox;
+    message.toolboxOnPress = std::move(onPress);
+    EnqeueAMVMessageInstance(message.SetForceMessage(force));
+}
+
+void MVMessage::EnqeueAMVMessageInstance(MVMessageInstance message) {
+    message.messageID = ++messageIDCount;
+    if (message.forceMessage)
+        messageQueue.push_front(std::move(message));
+    else
+        messageQueue.push_back(std::move(message));
+}
+
+bool MVMessage::HasMessagesWithKey(const std::string& key) const {
+    return std::ranges::find(messageQueue, key, &MVMessageInstance::messageKey) != messageQueue.end();
+}
+
+void MVMessage::RemoveMessagesWithKey(const std::string& key) {
+    std::erase_if(messageQueue, [&](auto& message) { return message.messageKey == key; });
 }
 
 void MVMessage::SetIssue(bool set) {

@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "game/ui/MVMessageInstance.h"
+#include <deque>
 
 class Text;
 
@@ -13,6 +15,21 @@ public:
     // That, or another view that covers the scene.
     static bool IsShowingSomething() { return IsShowingMessage(); }
 
+    // Nothing is queued before the chain ends with EnqeueMVMessageInstance. Questions have buttons to choose
+    // from.
+    static MVMessageInstance ShowMessage(const std::string& headline, const std::string& message);
+    static MVMessageInstance ShowQuestion(const std::string& headline, const std::string& message) {
+        return ShowMessage(headline, message);
+    }
+    // Queues the opening of a toolbox; onPress runs when it was closed.
+    void ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force = false);
+    void EnqeueAMVMessageInstance(MVMessageInstance message);
+    bool HasMessagesWithKey(const std::string& key) const;
+    void RemoveMessagesWithKey(const std::string& key);
+    const std::deque<MVMessageInstance>& MessageQueue() const { return messageQueue; }
+
+    AssetPtr<Template> exsistingSocialPlayerTemplate; // card of an account
+
     // The sign that the connection is lost.
     void SetIssue(bool set);
     void SetIssueText(const std::string& text);
@@ -25,9 +42,11 @@ private:
     void PulseIsseObj();
     void HideIssueBar(float delay);
 
+    std::deque<MVMessageInstance> messageQueue;
+    int messageIDCount = 0;
     bool issueActive = false;
     Ref<Object> issueObj, issueBar;
     Ref<Text> _issueText;
 
-    SCENE_FIELDS(issueObj, issueBar, _issueText)
+    SCENE_FIELDS(exsistingSocialPlayerTemplate, issueObj, issueBar, _issueText)
 };
