@@ -56,15 +56,16 @@ std::string Assets::Path(const std::string& name) {
             if (std::filesystem::is_directory(place / "assets")) return place / "assets";
         throw Error("the folder assets is missing");
     }();
-    return folder / name;
+    return (folder / name).lexically_normal();
 }
 
 static std::string ReadFile(const std::filesystem::path& path, const std::string& name) {
     std::ifstream stream(path, std::ios::binary);
     std::error_code problem;
-    std::string content(size_t(std::filesystem::file_size(path, problem)), '\0');
-    if (problem || !stream.read(content.data(), std::streamsize(content.size())))
-        throw Error("there is no file " + name);
+    auto size = std::filesystem::file_size(path, problem);
+    if (!stream || problem) throw Error("there is no file " + name);
+    std::string content(size_t(size), '\0');
+    if (!stream.read(content.data(), std::streamsize(size))) throw Error(name + " cannot be read");
     return content;
 }
 
