@@ -1,5 +1,5 @@
 #include "engine/ui/Pointer.h"
-#include "engine/ui/Button.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/InputField.h"
@@ -136,6 +136,37 @@ TEST_F(PointerTest, ContentThatLeftTheViewGlidesBack) {
     EXPECT_GT(content.AnchoredPosition().x, 100);
     Pass(1);
     EXPECT_NEAR(content.AnchoredPosition().x, 0, 0.01f);
+}
+
+TEST_F(PointerTest, CanvasesInSpaceAreTouchedThroughTheirCamera) {
+    Object& eye =
+        Place("<template><object name='Eye' pos='3 5 -7' rot='20 -30 0'><Camera/></object></template>");
+    Camera& camera = *eye.Get<Camera>();
+    Object& world = Place(R"(<template>
+        <object name='Board' anchor='center' size='200 100' pos='1 4 2' rot='0 -50 0' scale='0.01 0.01 0.01'>
+          <Canvas kind='World'/><InputReceiver/><Image/><PointerNotes/></object></template>)");
+    Object& screen = Place(R"(<template>
+        <object name='Screen' anchor='center'><Canvas kind='Camera'/><CanvasScaler/><InputReceiver/>
+          <object name='Corner' anchor='bottom-right' pivot='1 0' size='100 100'><Image/><PointerNotes/></object>
+        </object></template>)");
+    screen.Get<Canvas>()->SetCamera(&camera);
+    Object& corner = *screen.Find("Corner");
+    Frames(1);
+
+    Touch({Vec2(700, 50)});
+    EXPECT_NE(Take(corner), "");
+    camera.viewport = {{0, 0}, {0.5f, 1}};
+    Frames(1);
+    Touch({Vec2(340, 30)});
+    EXPECT_NE(Take(corner), "");
+    camera.viewport = {{0, 0}, {1, 1}};
+
+    const std::pair<Vec3, bool> places[] = {
+        {{-95, 45, 0}, true}, {{95, -45, 0}, true}, {{-105, 0, 0}, false}};
+    for (auto& [place, isHit] : places) {
+        Touch({Vec2(camera.ToPixels(world.transform.PointToWorld(place)))});
+        EXPECT_EQ(Take(world) != "", isHit);
+    }
 }
 
 TEST_F(PointerTest, TextIsTypedWhereTheCaretStands) {
