@@ -1,9 +1,11 @@
+#include "engine/core/Device.h"
 #include "engine/core/Error.h"
 #include "engine/files/Folders.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
-#include "tests/gallery/Scenery.h"
+#include "engine/scene/Scenes.h"
+#include "services/StandIns.h"
 #include <chrono>
 #include <iostream>
 #include <string>
@@ -44,8 +46,12 @@ int main(int count, char** arguments) {
         std::cerr << error.what() << (isOffscreen ? "" : "; --offscreen runs the game without one") << "\n";
         return 1;
     }
-    BuildScenery(false);
-    Play();
-    Loop::Quit();
+    {
+        Device::WatchMemory();
+        StandIns services;
+        Scenes::Load("MVFirstScene");
+        Play();
+        Loop::Quit();
+    }
     Window::Close();
 }
