@@ -49,6 +49,7 @@ void MVGameSparksHandler::UploadPlayerLog() {
     Send("upload_player_log", {{"session_id", MVDebug::debugCurrentGUID.ToText()},
                                {"start_time", MVTimeHandler::ConvertToEpoc(MVDebug::debugCurrentTime)},
                                {"log", MVDebug::LogStringsToJSON(MVDebug::defaultLog)}});
+    MVDebug::Log("Upload player log now.", MVLogType::GS);
 }
 
 void MVGameSparksHandler::SetLastSeenAnnouncementTime() {

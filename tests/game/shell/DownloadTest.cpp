@@ -17,7 +17,6 @@ protected:
         MVManagers::Settings()->backend.environments = {environment};
         IOHelpers::WriteTextFileByPrefSetting(Key, "old.dat", R"({"Version": 1})");
     }
-    ~DownloadTest() override { Preferences::Delete(Key); }
 
     // The version that arrived; 0 when none did.
     int Update(int current, int newest) {
@@ -74,5 +73,4 @@ TEST_F(DownloadTest, RelativePathsBelongToTheEnvironment) {
     EXPECT_EQ(DownloadHelper::PossiblyAddCdnBaseUrl("a/b.json"), "http://dev/a/b.json");
     environments.erase(environments.begin());
     EXPECT_EQ(DownloadHelper::PossiblyAddCdnBaseUrl("a/b.json"), "http://prod/a/b.json");
-    Preferences::Delete("liveBackendSettings");
 }
