@@ -122,7 +122,8 @@ static Json HandleCall(const BackendRequest& request, Call& call) {
     }
     auto rule = requests.find(request.type);
     if (rule == requests.end()) throw Refusal("InvalidRequest", "unknown type " + request.type);
-    return rule->second(call);
+    Json answer = rule->second(call);
+    return answer.IsNull() ? Json::MakeObject() : answer;
 }
 
 Json BackendStandIn::Handle(const BackendRequest& request, const std::string& sender) {

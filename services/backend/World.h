@@ -3,6 +3,7 @@
 #include "services/backend/BackendSdk.h"
 #include "services/backend/Content.h"
 #include "services/backend/Store.h"
+#include <atomic>
 #include <optional>
 
 // What all rules of the backend share.
@@ -12,8 +13,8 @@ struct World {
 
     Json settings; // both documents, with the addresses of this run
 
-    int64_t clockOffset = 0;
-    bool hidesTime = false; // then the game goes by the device's clock
+    std::atomic<int64_t> clockOffset = 0; // the web server reads it too, from its own threads
+    bool hidesTime = false;               // then the game goes by the device's clock
     // Epoch milliseconds. A day is a UTC day.
     int64_t Now() const;
     static int64_t Day(int64_t time) { return time / 86400000; }

@@ -35,6 +35,11 @@ void Achievements::Reach(Call& call, std::string_view category, double value) {
     Move(call, category, 0, value);
 }
 
+void Achievements::Tell(Call& call) {
+    if (std::as_const(call.player)["achievementChanges"].Size())
+        call.world.Tell(call.playerId, "update_player");
+}
+
 Json Achievements::CollectedByGroup(const Content& content, const Json& player) {
     Json groups{{"Managing", 0}, {"Racing", 0}, {"Collecting", 0}, {"Social", 0}};
     for (const Json& achievement : content.achievements["data"].Items())

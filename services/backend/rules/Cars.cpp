@@ -261,6 +261,7 @@ Json Cars::SetNickname(Call& call) {
     std::string nickname = call.Text("nickname");
     if (!nickname.empty() && nickname != Text(car, "nickname")) Achievements::Count(call, "VehicleNicknamed");
     car["nickname"] = nickname;
+    Achievements::Tell(call);
     return {};
 }
 
@@ -284,6 +285,7 @@ Json Cars::AddAccessory(Call& call) {
     car["accessories"].Add(accessory);
     ::Add(car, "iteration", 1);
     Achievements::Count(call, "VehicleCustomized");
+    Achievements::Tell(call);
     return {{"data", car}};
 }
 

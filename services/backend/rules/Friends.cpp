@@ -150,7 +150,9 @@ Json Friends::Accept(Call& call) {
         Take(sender.player, "sent", id);
         Befriend(sender, call.playerId, id, call.now);
         Achievements::Count(sender, "FriendConnected");
+        Achievements::Tell(sender);
     });
+    Achievements::Tell(call);
     return {};
 }
 
@@ -194,6 +196,7 @@ void Friends::AcceptDueRequests(Call& call) {
         Befriend(call, other, Text(request, "request_id"), call.now);
         Achievements::Count(call, "FriendConnected");
         call.world.Tell(call.playerId, "update_friends_list");
+        Achievements::Tell(call);
     }
 }
 

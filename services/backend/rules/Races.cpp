@@ -112,6 +112,10 @@ static void Open(World& world, Json race) {
     EditEntries(world).Add({{"race", std::move(race)}, {"started", Json::MakeObject()}, {"isTold", false}});
 }
 
+static void DropGhost(World& world, const Json& entrant) {
+    if (std::string ghost = Text(entrant, "ghost_upload_id"); !ghost.empty()) world.dropGhost(ghost);
+}
+
 static bool IsRealEntrant(const Json& entrant) { return !Flag(entrant, "fake"); }
 
 static void Close(World& world, Json& entry, std::vector<std::string>& entrants) {
@@ -157,8 +161,7 @@ static void DropFinishedRaces(World& world) {
                        !world.ReadPlayer(Text(entrant, "player_id")).IsNull();
             }))
             return false;
-        for (const Json& entrant : entrants)
-            if (std::string ghost = Text(entrant, "ghost_upload_id"); !ghost.empty()) world.dropGhost(ghost);
+        for (const Json& entrant : entrants) DropGhost(world, entrant);
         return true;
     });
 }
@@ -251,12 +254,12 @@ Json Races::GetList(Call& call) {
     return {{"data", std::move(list)}};
 }
 
-static Json& FindOpenEntry(Call& call, const std::string& id) {
+static Json& FindOpenEntry(Call& call, const std::string& id, bool isKnownRun = false) {
     Json* entry = FindEntry(EditEntries(call.world), id);
     if (!entry) throw Refusal("NoRaceFound");
     const Json& race = std::as_const(*entry)["race"];
     if (call.now < Whole(race, "start_time")) throw Refusal("RaceNotOpened");
-    if (IsOver(race)) throw Refusal("RaceIsClosed");
+    if (IsOver(race) && !isKnownRun) throw Refusal("RaceIsClosed");
     return *entry;
 }
 
@@ -288,15 +291,17 @@ Json Races::Participate(Call& call) {
     std::string raceId = call.Text("race_id"), carId = call.Text("car_id");
     double time = call.Real("time");
     if (!(time > 0)) throw Refusal("InvalidRequest", "time");
-    Json& entry = FindOpenEntry(call, raceId);
+    // A run whose answer was lost comes again with the same values, perhaps when the race is over.
+    const Json& lastRun = std::as_const(call.player)["raceRuns"][raceId];
+    bool isKnownRun = lastRun["car"] == Json(carId) && lastRun["time"] == Json(time);
+    Json& entry = FindOpenEntry(call, raceId, isKnownRun);
     Json& race = entry["race"];
     Json& car = Cars::Find(call, carId);
     if (!Cars::MeetsRequirements(race, call.Game().UnicarOf(car))) throw Refusal("CarNotAllowed");
     entry["started"].Remove(call.playerId);
 
-    // A run whose answer was lost comes again with the same values.
     Json& run = call.player["raceRuns"][raceId];
-    if (run["car"] != Json(carId) || run["time"] != Json(time)) {
+    if (!isKnownRun) {
         bool isFirst = run["count"].IsNull();
         run = {{"car", carId}, {"time", time}, {"count", Whole(run, "count") + 1}};
         Cars::Drive(call, car, Kilometres(call.Game(), race["track_key"], Real(race, "laps")),
@@ -321,13 +326,14 @@ Json Races::Participate(Call& call) {
     }
     (*entrant)["times_participated"] = run["count"];
     bool isBest = Real(*entrant, "time", INFINITY) >= time;
-    if (isBest) {
+    if (isBest && !isKnownRun) {
         (*entrant)["time"] = time;
         (*entrant)["car_id"] = carId;
         (*entrant)["car"] = car;
         (*entrant)["player"] = Friends::Describe(call.world, call.playerId);
         (*entrant)["press_percent"] = call.Real("press_percent");
-        (*entrant)["ghost_upload_id"] = ""; // the recording of a slower run no longer fits
+        DropGhost(call.world, *entrant); // the recording of a slower run no longer fits
+        (*entrant)["ghost_upload_id"] = "";
     }
     Rank(race);
     const Json* ranked = EntrantOf(race, call.playerId);
@@ -345,17 +351,16 @@ void Races::SetGhost(World& world, const std::string& playerId, const std::strin
                      const std::string& uploadId) {
     Json* entry = FindEntry(EditEntries(world), raceId);
     Json* entrant = entry ? FindBy((*entry)["race"]["participants"], "player_id", playerId) : nullptr;
-    if (entrant)
-        (*entrant)["ghost_upload_id"] = uploadId;
-    else
-        world.dropGhost(uploadId);
+    if (!entrant) return world.dropGhost(uploadId);
+    DropGhost(world, *entrant);
+    (*entrant)["ghost_upload_id"] = uploadId;
 }
 
 void Races::Forget(World& world, const std::string& playerId) {
     for (Json& entry : EditEntries(world).EditItems())
         std::erase_if(entry["race"]["participants"].EditItems(), [&](const Json& entrant) {
             if (entrant["player_id"] != Json(playerId)) return false;
-            if (std::string ghost = Text(entrant, "ghost_upload_id"); !ghost.empty()) world.dropGhost(ghost);
+            DropGhost(world, entrant);
             return true;
         });
 }
@@ -417,6 +422,7 @@ Json Races::EndTestDrive(Call& call) {
     double rounds = call.Real("rounds");
     if (!(rounds >= 0 && rounds < 1000)) throw Refusal("InvalidRequest", "rounds");
     Achievements::Count(call, "DistanceDriven", Kilometres(call.Game(), call.Text("track"), rounds));
+    Achievements::Tell(call);
     return {};
 }
 

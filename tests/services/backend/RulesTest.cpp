@@ -189,6 +189,8 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     EXPECT_EQ(list.Size(), 5u);
     EXPECT_EQ(IdOf(list.Items().at(0)), race);
     EXPECT_EQ(Refused("racelist_participate_in_race", Run(race, 20)), "RaceIsClosed");
+    EXPECT_EQ(Refused("racelist_participate_in_race", Run(race, 28)), "")
+        << "sent again, as the answer was lost";
     Json reward = Do("racelist_collect_reward", {{"race_id", race}});
     EXPECT_EQ(Whole(reward["reward"], "toolboxId"), 1);
     EXPECT_EQ(reward["score_differnce"].ToText(), R"({"diff":4,"new_player_rank":1,"start_points":9})");
@@ -338,11 +340,12 @@ TEST_F(Rules, AccountsOfOneMachineBecomeFriends) {
         << "only the receiver may";
     Ask("DeviceAuthenticationRequest");
     EXPECT_EQ(backend->UserId(), robin);
+    pushed.clear();
     Do("friendlist_accept_request", {{"request_id", request}});
     EXPECT_EQ(Do("friendlist_get_list")["friendsList"].Size(), 4u);
+    EXPECT_EQ(pushed, "update_player ") << "an achievement moved";
     Do("friendlist_unfriend", {{"request_id", request}, {"player_id", kim}});
     EXPECT_EQ(Do("friendlist_get_list")["friendsList"].Size(), 3u);
-    for (int i = 0; i < 10; ++i) Refused("friendlist_request_friend", {{"player_uuid", "X"}});
 }
 
 }
