@@ -33,6 +33,9 @@ void main() {
     vec4 tint = color * _Color * _Tint * _grip_color;
 #ifdef DECAL
     texturePlace = vec3(dot(projectorX, world), dot(projectorY, world), dot(projectorZ, world));
+    // Sides that face away stay clean.
+    vec3 towards = vec3(projectorZ.xyz);
+    if (dot(facing, towards) > 0.0) texturePlace.z = 2.0;
     if (isTinted == 0.0) tint.rgb = vec3(1);
 #else
     texturePlace = vec3(mix(1.0 - uv.x, uv.x, _isFlipped), uv.y, 0);
@@ -58,6 +61,15 @@ in vec3 darkSurface;
 in vec3 shade;
 in vec3 sunlight;
 in vec3 sheen;
+
+// The left half of the map shows what is near, more finely; the right half the rest.
+float sunAt(vec3 near) {
+    vec3 far = near * toFarShadow.xyz + farShadowOffset.xyz;
+    vec2 fromCenter = abs(near.xy - 0.5);
+    bool isNear = max(fromCenter.x, fromCenter.y) < 0.497;
+    vec2 map = isNear ? near.xy : clamp(far.xy, 0.0, 1.0) + vec2(1, 0);
+    return texture(shadowMap, vec3(map * vec2(0.5, 1), clamp(isNear ? near.z : far.z, 0.0, 1.0)));
+}
 
 #ifdef LAMPS
 uniform int lights[LampsOnDraw];
@@ -89,7 +101,7 @@ void main() {
     if (texture(_DitherTexture, gl_FragCoord.xy / 800.0 * _DitherTexture_ST.xy).r >= _Opacity) discard;
 #endif
     float sun = 1.0;
-    if (sunDirection.w > 0.0) sun = texture(shadowMap, vec3(shadowPlace.xy, clamp(shadowPlace.z, 0.0, 1.0)));
+    if (sunDirection.w > 0.0) sun = sunAt(shadowPlace);
     vec4 picture = texture(_MainTex, texturePlace.xy);
 #ifdef DECAL
     vec3 fromCenter = abs(texturePlace - 0.5);

@@ -1,6 +1,7 @@
 #include "engine/render/Camera.h"
 #include "engine/core/Log.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Effects.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Illumination.h"
 #include "engine/render/Material.h"
@@ -48,6 +49,10 @@ View Camera::GetView() const {
     for (int axis = 0; axis < 3; ++axis) view.turn[axis].z *= -1;
     view.projection = Projection();
     view.viewport = Pixels();
+    if (!target) {
+        view.scale = Screen::Scale();
+        view.viewport = {view.viewport.min * view.scale, view.viewport.size * view.scale};
+    }
     view.layers = layers;
     view.stage = StageRoot::Of(*object);
     return view;
@@ -56,13 +61,7 @@ View Camera::GetView() const {
 // Covers the whole picture, behind everything.
 static void AddSky(const View& view, DrawList& list) {
     static const Material& material = *new Material(Assets::Load<Shader>("shaders#sky"));
-    static const Mesh& mesh = *[] {
-        auto* whole = new Mesh;
-        Vertex corners[4];
-        for (int i = 0; i < 4; ++i) corners[i].position = {i < 2 ? -1 : 1, i == 0 || i == 3 ? -1 : 1, 0};
-        whole->AddQuad(corners[0], corners[1], corners[2], corners[3]);
-        return whole;
-    }();
+    const Mesh& mesh = Mesh::WholePicture();
     Mat4 toWorld = glm::inverse(view.projection * Mat4(view.turn));
     toWorld[3] += Vec4(view.position, 0);
     list.Add({.mesh = &mesh, .part = mesh.parts[0], .material = &material, .matrix = toWorld});
@@ -84,6 +83,7 @@ void Camera::Render() {
     if (background == Background::Sky && Environment::For(view)) AddSky(view, list);
     list.Gather(view);
     list.Run(view, light);
+    Effects::Apply(view, picture);
 }
 
 void Camera::RenderAll() {

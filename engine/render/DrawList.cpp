@@ -46,7 +46,7 @@ static void SetState(const Draw& draw, const Shader& shader, const View& view) {
     set(GL_CULL_FACE, shader.sides == Shader::Sides::Front);
     glFrontFace(glm::determinant(Mat3(draw.matrix)) < 0 ? GL_CCW : GL_CW);
 
-    Rect area = draw.clip.value_or(view.viewport);
+    Rect area = draw.clip ? Rect{draw.clip->min * view.scale, draw.clip->size * view.scale} : view.viewport;
     glScissor(int(area.min.x), int(area.min.y), int(std::ceil(area.Max().x)) - int(area.min.x),
               int(std::ceil(area.Max().y)) - int(area.min.y));
 
@@ -101,20 +101,22 @@ void DrawList::Run(const View& view, Illumination& light) {
     glDisable(GL_STENCIL_TEST);
 }
 
-void DrawList::RunShadows(const View& view) {
+void DrawList::RunShadows(const View& view) const {
     SetView(view);
     Illumination().Send(view);
-    glDisable(GL_SCISSOR_TEST);
+    // The outermost pixels stay free: all beyond them is lit.
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(view.viewport.min.x) + 2, 2, int(view.viewport.size.x) - 4, int(view.viewport.size.y) - 4);
     glDisable(GL_BLEND);
     glDisable(GL_CULL_FACE);
     glEnable(GL_DEPTH_TEST);
-    glClear(GL_DEPTH_BUFFER_BIT);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(2, 4); // else surfaces would shade themselves
     Program& program = Program::Get("shadow");
     program.Use();
-    for (const Draw& draw : draws) Send(draw, program, view);
-    draws.clear();
+    for (const Draw& draw : draws)
+        if (view.MaySee({draw.center.value_or(Vec3(draw.matrix[3])), draw.extents}))
+            Send(draw, program, view);
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 

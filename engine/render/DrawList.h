@@ -11,10 +11,11 @@ public:
     // Asks every drawable that the view may show.
     void Gather(const View& view);
     void Add(const Draw& draw) { draws.push_back(draw); }
-    // Into the target that is bound.
+    void Clear() { draws.clear(); }
+    // Into the target that is bound; the list is empty then.
     void Run(const View& view, Illumination& light);
-    // How far they lie from the sun.
-    void RunShadows(const View& view);
+    // How far they lie from the sun; the list stays.
+    void RunShadows(const View& view) const;
     // In the view's own directions, around its position; none when nothing is to be drawn.
     std::optional<Bounds> BoundsIn(const View& view) const;
 

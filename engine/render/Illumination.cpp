@@ -42,10 +42,12 @@ void Illumination::ShineFrom(const Light& sun, const View& view) {
     values.sunDirection = Vec4(-sun.GetTransform().Forward(), 0);
     values.sunColor = Vec4(Vec3(Vec4(sun.color)) * sun.intensity, 0);
     if (!sun.castsShadows || !Quality::hasShadows) return;
-    if (auto toShadow = Shadows().Draw(view, sun)) {
-        values.toShadow = *toShadow;
-        values.sunDirection.w = 1;
-    }
+    ShadowMap& shadows = Shadows();
+    if (!shadows.Draw(view, sun)) return;
+    values.sunDirection.w = 1;
+    values.toShadow = shadows.toNear;
+    values.toFarShadow = Vec4(shadows.nearToFar, 0);
+    values.farShadowOffset = Vec4(shadows.farOffset, 0);
 }
 
 void Illumination::AddLamp(const Light& light, const View& view) {

@@ -33,7 +33,8 @@ private:
     struct Values {
         Mat4 fromWorld{
             1}; // without the camera's position: that is taken off the models, which keeps them exact
-        Mat4 toShadow{0};
+        Mat4 toShadow{1};
+        Vec4 toFarShadow{1}, farShadowOffset{0};
         Vec4 cameraRight{1, 0, 0, 0}, cameraUp{0, 1, 0, 0};
         Vec4 sunDirection{0, 1, 0, 0}; // towards it; 1 when it casts shadows
         Vec4 sunColor{1, 1, 1, 0};

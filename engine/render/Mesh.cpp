@@ -14,8 +14,19 @@ AssetPtr<Mesh> Mesh::Copy() const {
     copy->vertices = vertices;
     copy->indices = indices;
     copy->parts = parts;
+    copy->blendShapes = blendShapes;
     copy->bounds = bounds;
     return copy;
+}
+
+const Mesh& Mesh::WholePicture() {
+    static const Mesh& whole = *[] {
+        auto* mesh = new Mesh;
+        auto corner = [](float x, float y) { return Vertex{.position = {x, y, 0}}; };
+        mesh->AddQuad(corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1));
+        return mesh;
+    }();
+    return whole;
 }
 
 void Mesh::Clear() {

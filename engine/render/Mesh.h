@@ -31,10 +31,14 @@ public:
     std::vector<uint32_t> indices;
     // One for each material slot of a renderer.
     std::vector<Part> parts;
+    // How far each vertex moves when a shape is at its full weight.
+    std::vector<std::vector<Vec3>> blendShapes;
     Bounds bounds;
 
     Mesh() = default;
     AssetPtr<Mesh> Copy() const;
+    // From corner to corner of a picture, -1 to 1.
+    static const Mesh& WholePicture();
 
     void Clear();
     // Adds four corners, in order around the front, and their two triangles to the last part.

@@ -13,7 +13,7 @@ public:
     Bounds MeshBounds() const override { return mesh ? mesh->bounds : Bounds(); }
 
 protected:
-    const Mesh* ShownMesh() override { return mesh.Get(); }
+    const Mesh* ShownMesh(const View&) override { return mesh.Get(); }
 
 private:
     AssetPtr<Mesh> mesh;

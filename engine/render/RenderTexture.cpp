@@ -8,8 +8,9 @@ RenderTexture::RenderTexture(const Settings& settings) : Texture({}, settings.fi
     name = settings.name;
 }
 
-void RenderTexture::SetSize(int width, int height) {
-    if (width == settings.width && height == settings.height) return;
+void RenderTexture::SetSize(int width, int height, int samples) {
+    if (width == settings.width && height == settings.height && samples == settings.samples) return;
+    settings.samples = samples;
     settings.width = width;
     settings.height = height;
     Release();
@@ -123,6 +124,49 @@ Picture RenderTexture::Read() const {
             picture.pixels[c] = uint8_t(std::min(255u, (picture.pixels[c] * 255u + alpha / 2) / alpha));
     }
     return picture;
+}
+
+namespace {
+
+class DepthTexture : public Texture {
+public:
+    DepthTexture() : Texture({}, Filter::Nearest) {}
+
+    // From the target that is bound.
+    void Take(int newWidth, int newHeight) {
+        bool isNew = texture.Make();
+        glBindTexture(GL_TEXTURE_2D, texture.Id());
+        if (isNew || newWidth != width || newHeight != height) {
+            width = newWidth;
+            height = newHeight;
+            framebuffer.Make();
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH24_STENCIL8, width, height, 0, GL_DEPTH_STENCIL,
+                         GL_UNSIGNED_INT_24_8, nullptr);
+            glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer.Id());
+            glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D,
+                                   texture.Id(), 0);
+        }
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer.Id());
+        glDisable(GL_SCISSOR_TEST);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    }
+
+protected:
+    uint32_t Prepare() const override { return texture.Id(); }
+
+private:
+    GpuObject texture{GpuObject::Kind::Texture}, framebuffer{GpuObject::Kind::Framebuffer};
+    int width = 0, height = 0;
+};
+
+}
+
+AssetPtr<Texture> RenderTexture::Depth() const {
+    static const AssetPtr<DepthTexture> depth = MakeAsset<DepthTexture>();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER,
+                      (samplesFramebuffer.IsThere() ? samplesFramebuffer : framebuffer).Id());
+    depth->Take(settings.width, settings.height);
+    return depth.Shared();
 }
 
 AssetPtr<Texture> RenderTexture::Still() const { return MakeAsset<Texture>(Read(), filter); }

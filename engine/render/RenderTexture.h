@@ -16,11 +16,13 @@ public:
 
     int Width() const override { return settings.width; }
     int Height() const override { return settings.height; }
-    void SetSize(int width, int height);
+    void SetSize(int width, int height, int samples = 0);
     // What was drawn last, transparent when nothing was.
     Picture Read() const override;
     // A texture of its own that keeps what is seen now.
     AssetPtr<Texture> Still() const;
+    // A copy of how far away everything is that was drawn.
+    AssetPtr<Texture> Depth() const;
     // Frees the memory until it is drawn into again.
     void Release();
 

@@ -1,7 +1,9 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/View.h"
+#include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
+#include <map>
 
 REGISTER_COMPONENT(Renderer, Drawable);
 
@@ -31,21 +33,40 @@ bool Renderer::IsSeenBy(const View& view) const {
     return Drawable::IsSeenBy(view) && (castsShadows || !view.isShadow) && view.MaySee(WorldBounds());
 }
 
-void Renderer::AddDraws(const View& view, DrawList& list) {
-    const Mesh* mesh = ShownMesh();
+Mat4 Renderer::ShownMatrix() const { return GetTransform().Matrix(); }
+
+// One that every renderer of a kind shares.
+static const Material* UsualMaterial(const char* shader) {
+    static std::map<std::string_view, Material>& materials = *new std::map<std::string_view, Material>;
+    auto [place, isNew] = materials.try_emplace(shader);
+    if (isNew) place->second.shader = Assets::Load<Shader>(shader);
+    return &place->second;
+}
+
+const Material* Renderer::MaterialOf(size_t slot) const {
+    const Material* material =
+        materials.empty() ? nullptr : materials[std::min(slot, materials.size() - 1)].Get();
+    if (material && material->shader) return material;
+    const char* usual = UsualShader();
+    return *usual ? UsualMaterial(usual) : nullptr;
+}
+
+void Renderer::AddDraws(const View& view, DrawList& list, const Material* instead, const Properties& values) {
+    const Mesh* mesh = ShownMesh(view);
     if (!mesh) return;
     Bounds bounds = WorldBounds();
     Draw draw{.mesh = mesh,
-              .matrix = GetTransform().Matrix(),
-              .overrides = &overrides,
+              .matrix = ShownMatrix(),
+              .texture = ShownTexture(),
+              .overrides = &values,
               .order = sortingOrder,
               .center = bounds.center,
               .extents = bounds.extents};
-    for (size_t slot = 0; slot < mesh->parts.size() && !materials.empty(); ++slot) {
+    for (size_t slot = 0; slot < mesh->parts.size(); ++slot) {
         draw.part = mesh->parts[slot];
-        draw.material = materials[std::min(slot, materials.size() - 1)].Get();
-        if (!draw.material || !draw.material->shader) continue;
+        draw.material = instead ? instead : MaterialOf(slot);
         // What one can look through casts no shadow.
-        if (!view.isShadow || draw.material->Queue() <= Shader::LastSolidQueue) list.Add(draw);
+        if (draw.material && (!view.isShadow || draw.material->Queue() <= Shader::LastSolidQueue))
+            list.Add(draw);
     }
 }

@@ -23,15 +23,24 @@ public:
 
     // Of the mesh, in its own space.
     virtual Bounds MeshBounds() const = 0;
-    Bounds WorldBounds() const;
+    virtual Bounds WorldBounds() const;
 
     bool IsSeenBy(const View& view) const override;
-    void AddDraws(const View& view, DrawList& list) override;
+    void AddDraws(const View& view, DrawList& list) override { AddDraws(view, list, nullptr, overrides); }
+    // All parts in one material, unless that is none.
+    void AddDraws(const View& view, DrawList& list, const Material* instead, const Properties& values);
 
 protected:
-    virtual const Mesh* ShownMesh() = 0;
+    virtual const Mesh* ShownMesh(const View& view) = 0;
+    virtual Mat4 ShownMatrix() const;
+    // In place of the materials' own one.
+    virtual const Texture* ShownTexture() const { return nullptr; }
+    // The name of what slots without a material are drawn with; empty: not at all.
+    virtual const char* UsualShader() const { return ""; }
 
 private:
+    const Material* MaterialOf(size_t slot) const;
+
     Materials materials;
     bool areOwn = false;
 

@@ -1,32 +1,49 @@
 #include "engine/render/Screen.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Illumination.h"
+#include "engine/render/Quality.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/View.h"
 #include "engine/render/Window.h"
 #include <glm/gtc/matrix_transform.hpp>
 
-static int wantedFrames = 0;
+static int wantedFrames = 0, capturedScale = 0; // 0: nothing is being captured
 
 glm::ivec2 Screen::Size() { return Window::Size(); }
 
 RenderTexture& Screen::Target() {
     static RenderTexture& target = *new RenderTexture({.name = "screen"});
-    target.SetSize(Width(), Height());
+    int samples = capturedScale > 0 ? 8 : Window::IsSoftware() ? 0 : Quality::samples;
+    target.SetSize(int(float(Width()) * Scale()), int(float(Height()) * Scale()), samples);
     return target;
 }
+
+float Screen::Scale() { return float(std::max(capturedScale, 1)); }
 
 void Screen::DrawNextFrames(int count) { wantedFrames = count; }
 
 static void DrawInterface(DrawList& list) {
     View view;
-    view.viewport = {{0, 0}, Vec2(Screen::Size())};
-    view.projection = glm::ortho(0.0f, view.viewport.size.x, 0.0f, view.viewport.size.y, -10000.0f, 10000.0f);
+    Vec2 size(Screen::Size());
+    view.scale = Screen::Scale();
+    view.viewport = {{0, 0}, size * view.scale};
+    view.projection = glm::ortho(0.0f, size.x, 0.0f, size.y, -10000.0f, 10000.0f);
     list.Gather(view);
     Illumination none;
     list.Run(view, none);
+}
+
+static void DrawAll() {
+    static DrawList& list = *new DrawList;
+    RenderTexture& target = Screen::Target();
+    target.Begin();
+    target.Clear(Color(0, 0, 0), {{0, 0}, {target.Width(), target.Height()}});
+    Camera::RenderAll();
+    target.Begin();
+    DrawInterface(list);
 }
 
 void Screen::RunFrame() {
@@ -34,13 +51,15 @@ void Screen::RunFrame() {
         --wantedFrames;
     else if (Clock::IsVirtual() || !Window::IsVisible())
         return;
-    static DrawList& list = *new DrawList;
-    Target().Begin();
-    Target().Clear(Color(0, 0, 0), {{0, 0}, Size()});
-    Camera::RenderAll();
-    Target().Begin();
-    DrawInterface(list);
+    DrawAll();
     Window::Show(Target());
 }
 
-Picture Screen::Capture() { return Target().Read(); }
+Picture Screen::Capture(int scale) {
+    Window::NeedContext();
+    capturedScale = scale;
+    Log::Guarded("capture", DrawAll);
+    Picture picture = Target().Read();
+    capturedScale = 0;
+    return picture;
+}

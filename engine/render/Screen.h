@@ -16,7 +16,10 @@ public:
     static void RunFrame();
     static void DrawNextFrames(int count);
 
-    // What was drawn last.
-    static Picture Capture();
+    // Draws the present frame once more, as finely as the device can, so many times larger.
+    static Picture Capture(int scale = 1);
+
+    // For drawing.
     static RenderTexture& Target();
+    static float Scale();
 };

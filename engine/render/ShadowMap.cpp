@@ -10,64 +10,106 @@
 #include <cmath>
 #include <glm/gtc/matrix_transform.hpp>
 
-// What the view sees within the shadow distance: a box around its position, in the sun's own directions.
-static Bounds SeenBySun(const View& view, const Mat3& toSun) {
-    Mat4 back = glm::inverse(view.projection);
-    Mat3 toWorld = glm::transpose(view.turn);
-    Vec3 min(INFINITY), max(-INFINITY);
-    for (int corner = 0; corner < 4; ++corner) {
-        Vec2 place(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1);
-        Vec4 near = back * Vec4(place, -1, 1), far = back * Vec4(place, 1, 1);
-        Vec3 from = Vec3(near) / near.w, to = Vec3(far) / far.w;
-        to = Lerp(from, to, (Quality::shadowDistance + from.z) / (from.z - to.z));
-        for (const Vec3& end : {from, to}) {
-            Vec3 seen = toSun * (toWorld * end);
-            min = glm::min(min, seen);
-            max = glm::max(max, seen);
+namespace {
+
+// The corners of the view at any depth, relative to its position.
+class Corners {
+public:
+    explicit Corners(const View& view) : toWorld(glm::transpose(view.turn)) {
+        Mat4 back = glm::inverse(view.projection);
+        for (int i = 0; i < 4; ++i) {
+            Vec2 place(i & 1 ? 1 : -1, i & 2 ? 1 : -1);
+            Vec4 near = back * Vec4(place, -1, 1), far = back * Vec4(place, 1, 1);
+            from[i] = Vec3(near) / near.w;
+            to[i] = Vec3(far) / far.w;
         }
     }
-    return BoundsOf(min, max);
+    Vec3 At(int corner, float depth) const {
+        float share = (depth + from[corner].z) / (from[corner].z - to[corner].z);
+        return toWorld * LerpUnclamped(from[corner], to[corner], share);
+    }
+    Bounds Between(float nearest, float farthest, const Mat3& turn) const {
+        Vec3 min(INFINITY), max(-INFINITY);
+        for (int corner = 0; corner < 4; ++corner)
+            for (float depth : {nearest, farthest}) {
+                Vec3 place = turn * At(corner, depth);
+                min = glm::min(min, place);
+                max = glm::max(max, place);
+            }
+        return BoundsOf(min, max);
+    }
+    // Where the view first comes down to a height.
+    float FirstDepth(float height, float farthest) const {
+        float first = farthest;
+        for (int corner = 0; corner < 4; ++corner) {
+            float top = At(corner, 0).y, end = At(corner, farthest).y;
+            if (top <= height) return 0;
+            if (end < height) first = std::min(first, farthest * (top - height) / (top - end));
+        }
+        return first;
+    }
+
+private:
+    Mat3 toWorld;
+    Vec3 from[4], to[4];
+};
+
 }
 
-std::optional<Mat4> ShadowMap::Draw(const View& view, const Light& sun) {
+bool ShadowMap::Draw(const View& view, const Light& sun) {
     static DrawList& casters = *new DrawList;
     View sunView = view;
     sunView.isShadow = true;
     sunView.layers = sun.layers;
     sunView.turn = glm::mat3_cast(glm::inverse(sun.GetTransform().Rotation()));
     for (int axis = 0; axis < 3; ++axis) sunView.turn[axis].z *= -1;
-
-    // Only the part where there are casters is worth drawing.
-    Bounds seen = SeenBySun(view, sunView.turn);
-    auto lookAt = [&](const Vec3& min, const Vec3& max) {
-        sunView.projection = glm::ortho(min.x, max.x, min.y, max.y, -max.z, -min.z);
+    auto lookAt = [&](Vec2 min, Vec2 max, float lowest, float highest) {
+        sunView.projection = glm::ortho(min.x, max.x, min.y, max.y, -highest, -lowest);
     };
+
     constexpr float Endless = 1e5f;
-    Vec3 min = seen.Min(), max = seen.Max();
-    lookAt({Vec2(min), min.z}, {Vec2(max), max.z + Endless});
+    Corners corners(view);
+    float end = Quality::shadowDistance;
+    Bounds seen = corners.Between(0, end, sunView.turn);
+    lookAt(seen.Min(), seen.Max(), seen.Min().z, seen.Max().z + Endless);
     casters.Gather(sunView);
     std::optional<Bounds> shadows = casters.BoundsIn(sunView);
-    if (!shadows) return std::nullopt;
-    min = {glm::max(Vec2(min), Vec2(shadows->Min())), shadows->Min().z};
-    max = {glm::min(Vec2(max), Vec2(shadows->Max())), shadows->Max().z};
+    if (!shadows) return false;
 
-    // In steps, so that the edges stand still while the view moves.
+    View upright;
+    upright.position = view.position;
+    float start = std::max(corners.FirstDepth(casters.BoundsIn(upright)->Max().y, end), end / 100);
+    float middle = std::sqrt(start * end);
+
     MakeMemory(Window::IsSoftware() ? 1024 : 2048);
-    Vec2 center = Vec2(min + max) * 0.5f, half, world = sunView.turn * view.position;
-    for (int axis = 0; axis < 2; ++axis) {
-        float wanted = std::max(max[axis] - min[axis], 0.01f) * 0.5f * float(size) / float(size - 4);
-        half[axis] = std::exp2(std::ceil(std::log2(wanted) * 8) / 8);
-        float step = half[axis] * 2 / float(size);
-        center[axis] = std::round((world[axis] + center[axis]) / step) * step - world[axis];
-    }
-    lookAt({center - half, min.z}, {center + half, max.z});
-
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Id());
-    sunView.viewport = {{0, 0}, Vec2(float(size))};
-    casters.RunShadows(sunView);
+    glDisable(GL_SCISSOR_TEST);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    Mat4 toPart[2];
+    for (int part = 0; part < 2; ++part) {
+        // Only where there are casters; in steps, so that the edges stand still while the view moves.
+        Bounds area = corners.Between(part == 0 ? 0 : middle, part == 0 ? middle : end, sunView.turn);
+        Vec2 min = glm::max(area.Min(), shadows->Min()), max = glm::min(area.Max(), shadows->Max());
+        Vec2 center = (min + max) * 0.5f, half, world = sunView.turn * view.position;
+        for (int axis = 0; axis < 2; ++axis) {
+            float wanted = std::max(max[axis] - min[axis], 0.01f) * 0.5f * float(size) / float(size - 8);
+            half[axis] = std::exp2(std::ceil(std::log2(wanted) * 8) / 8);
+            float step = half[axis] * 2 / float(size);
+            center[axis] = std::round((world[axis] + center[axis]) / step) * step - world[axis];
+        }
+        lookAt(center - half, center + half, shadows->Min().z, shadows->Max().z);
+        sunView.viewport = {Vec2(float(part * size), 0), Vec2(float(size))};
+        casters.RunShadows(sunView);
+        toPart[part] =
+            glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * sunView.projection;
+    }
+    casters.Clear();
 
-    Mat4 toMap = glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f));
-    return toMap * sunView.projection * Mat4(sunView.turn);
+    toNear = toPart[0] * Mat4(sunView.turn);
+    Mat4 between = toPart[1] * glm::inverse(toPart[0]);
+    nearToFar = {between[0][0], between[1][1], between[2][2]};
+    farOffset = Vec3(between[3]);
+    return true;
 }
 
 void ShadowMap::MakeMemory(int newSize) {
@@ -76,8 +118,8 @@ void ShadowMap::MakeMemory(int newSize) {
     size = newSize;
     framebuffer.Make();
     glBindTexture(GL_TEXTURE_2D, texture.Id());
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
-                 nullptr);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size * 2, size, 0, GL_DEPTH_COMPONENT,
+                 GL_UNSIGNED_INT, nullptr);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);

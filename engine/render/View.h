@@ -11,7 +11,8 @@ struct View {
     Vec3 position{0, 0, 0};
     Mat3 turn{1}; // from directions in the world, looking along -Z
     Mat4 projection{1};
-    Rect viewport; // pixels of the target
+    Rect viewport;   // pixels of the target
+    float scale = 1; // of these for each pixel of the screen, when that is drawn larger
     uint32_t layers = ~0u;
     const Object* stage = nullptr;
     bool isShadow = false; // only casters are wanted

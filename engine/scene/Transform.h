@@ -61,5 +61,5 @@ private:
     Quat localRotation = NoRotation;
     Vec3 localScale{1, 1, 1};
     mutable Mat4 matrix{1};
-    mutable bool isStale = false; // implies that all children are stale too
+    mutable bool isStale = true; // implies that all children are stale too
 };

@@ -1,16 +1,22 @@
 #include "tests/gallery/Scenery.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Effects.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Particles.h"
+#include "engine/render/Projector.h"
 #include "engine/render/Shapes.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
 
 namespace {
 
-AssetPtr<Material> MaterialOf(const std::string& shader) {
-    return MakeAsset<Material>(Assets::Load<Shader>("shaders#" + shader));
+AssetPtr<Material> MaterialOf(const std::string& shader, const Color& color = Color()) {
+    auto material = MakeAsset<Material>(Assets::Load<Shader>("shaders#" + shader));
+    material->SetColor(color);
+    return material;
 }
 
 MeshRenderer& Place(Object& parent, const std::string& name, const Vec3& position, AssetPtr<Mesh> mesh,
@@ -26,8 +32,8 @@ MeshRenderer& Place(Object& parent, const std::string& name, const Vec3& positio
 
 AssetPtr<Mesh> Tree(float height) {
     auto mesh = MakeAsset<Mesh>();
-    Shapes::AddTurned(*mesh, {0, 0, 0}, {{0.14f, 0}, {0.1f, height * 0.4f}}, 6, Color(0.45f, 0.33f, 0.26f));
     Color leaves(0.42f, 0.62f, 0.33f);
+    Shapes::AddTurned(*mesh, {0, 0, 0}, {{0.14f, 0}, {0.1f, height * 0.4f}}, 6, Color(0.45f, 0.33f, 0.26f));
     Shapes::AddTurned(*mesh, {0, height * 0.3f, 0}, {{0, 0}, {height * 0.26f, 0.1f}, {0, height * 0.45f}}, 7,
                       leaves);
     Shapes::AddTurned(*mesh, {0, height * 0.55f, 0}, {{0, 0}, {height * 0.19f, 0.08f}, {0, height * 0.45f}},
@@ -45,62 +51,145 @@ AssetPtr<Mesh> House(const Color& wall, const Color& roof) {
     return mesh;
 }
 
-AssetPtr<Mesh> Car(const Color& paint) {
-    auto mesh = MakeAsset<Mesh>();
-    Color dark(0.16f, 0.18f, 0.22f);
-    Shapes::AddBox(*mesh, {0, 0.55f, 0}, {1.7f, 0.5f, 3.9f}, paint);
-    Shapes::AddBox(*mesh, {0, 1.0f, -0.25f}, {1.45f, 0.42f, 1.9f}, dark);
-    Shapes::AddBox(*mesh, {0, 1.24f, -0.25f}, {1.35f, 0.1f, 1.6f}, paint);
-    for (float x : {-0.85f, 0.6f})
-        for (float z : {-1.2f, 1.2f})
-            Shapes::AddBox(*mesh, {x + 0.12f, 0.33f, z}, {0.26f, 0.66f, 0.66f}, dark);
-    return mesh;
+// Sides are outlines in Z and Y, so they are pulled along X.
+void AddSide(Mesh& mesh, std::vector<Vec2> outline, float width, const Color& color) {
+    size_t first = mesh.vertices.size();
+    Shapes::AddPulled(mesh, outline, -width / 2, width, color);
+    for (size_t i = first; i < mesh.vertices.size(); ++i) {
+        Vertex& vertex = mesh.vertices[i];
+        vertex.position = {-vertex.position.z, vertex.position.y, vertex.position.x};
+        vertex.normal = {-vertex.normal.z, vertex.normal.y, vertex.normal.x};
+    }
+}
+
+void AddCar(Object& parent, const Vec3& position, const Color& color, bool isGhost, bool hasLights) {
+    auto body = MakeAsset<Mesh>(), glass = MakeAsset<Mesh>(), wheels = MakeAsset<Mesh>();
+    AddSide(*body, {{-1.95f, 0.35f}, {-2, 0.75f}, {-1.7f, 0.95f}, {1.1f, 0.95f}, {1.95f, 0.72f}, {2, 0.35f}},
+            1.7f, Color());
+    AddSide(*body, {{-1.2f, 1.38f}, {-1.05f, 1.45f}, {0.15f, 1.45f}, {0.3f, 1.38f}}, 1.3f, Color());
+    AddSide(*glass, {{-1.65f, 0.95f}, {-1.2f, 1.38f}, {0.3f, 1.38f}, {0.95f, 0.95f}}, 1.4f, Color());
+    Color rubber(0.17f, 0.18f, 0.21f), rim(0.8f, 0.82f, 0.85f);
+    for (float side : {-1.0f, 1.0f})
+        for (float z : {-1.2f, 1.25f}) {
+            size_t first = wheels->vertices.size();
+            Shapes::AddTurned(
+                *wheels, {0, 0, 0},
+                {{0, -0.13f}, {0.3f, -0.13f}, {0.36f, -0.08f}, {0.36f, 0.08f}, {0.3f, 0.13f}, {0.2f, 0.13f}},
+                12, rubber);
+            Shapes::AddTurned(*wheels, {0, 0, 0}, {{0.2f, 0.13f}, {0, 0.1f}}, 12, rim);
+            for (size_t i = first; i < wheels->vertices.size(); ++i) {
+                Vertex& vertex = wheels->vertices[i];
+                vertex.position = {side * (vertex.position.y + 0.76f), vertex.position.x * side + 0.36f,
+                                   vertex.position.z + z};
+                vertex.normal = {side * vertex.normal.y, vertex.normal.x * side, vertex.normal.z};
+            }
+        }
+    std::string shader = isGhost ? "ghost" : "paint";
+    Object& car = *Place(parent, "Car", position, body, MaterialOf(shader, color)).object;
+    Place(car, "Glass", {0, 0, 0}, glass,
+          MaterialOf(isGhost ? "ghost" : "glass", Color(0.12f, 0.16f, 0.22f, 0.8f)));
+    Place(car, "Wheels", {0, 0, 0}, wheels, MaterialOf(isGhost ? "ghost" : "scenery"));
+    if (isGhost) return;
+
+    Object& sticker = Object::Create("Sticker", &car);
+    sticker.transform.SetLocalPosition({0, 2, 1.45f});
+    sticker.transform.SetLocalEuler({90, 180, 0});
+    auto& projector = sticker.Add<Projector>();
+    Picture stripes(64, 64);
+    for (int y = 4; y < 60; ++y)
+        for (int x = 4; x < 60; ++x)
+            if (x / 12 % 2 == 0)
+                stripes.At(x, y)[0] = stripes.At(x, y)[1] = stripes.At(x, y)[2] = stripes.At(x, y)[3] = 255;
+    auto paint = MaterialOf("decal");
+    paint->SetTexture("_ShadowTex", MakeAsset<Texture>(stripes));
+    projector.SetMaterial(paint);
+    projector.size = 0.5f;
+    projector.farPlane = 1.4f;
+
+    auto& smoke = Object::Create("Smoke", &car).Add<Particles>();
+    smoke.object->transform.SetLocalPosition({0.5f, 0.3f, -2});
+    smoke.object->transform.SetLocalEuler({-20, 180, 0});
+    smoke.SetMaterials({MaterialOf("smoke", Color(0.95f, 0.95f, 0.97f))});
+    smoke.OwnMaterial()->SetColor("_ColorDark", Color(0.7f, 0.72f, 0.8f));
+    smoke.sizeMultiplier = 2.2f;
+    smoke.Advance(2);
+
+    if (!hasLights) return;
+    for (float side : {-0.6f, 0.6f}) {
+        Object& lamp = Object::Create("Headlight", &car);
+        lamp.transform.SetLocalPosition({side, 0.65f, 2.02f});
+        lamp.transform.SetLocalEuler({8, 0, 0});
+        auto& light = lamp.Add<Light>();
+        light.kind = Light::Kind::Spot;
+        light.color = Color(1, 0.9f, 0.65f);
+        light.intensity = 2.5f;
+        light.range = 22;
+        light.spotAngle = 50;
+        auto cone = MakeAsset<Mesh>();
+        Shapes::AddTurned(*cone, {0, 0, 0}, {{0.1f, 0}, {1.1f, 4}}, 16, Color());
+        for (Vertex& vertex : cone->vertices) {
+            vertex.color.a = vertex.position.y > 1 ? 0 : 110;
+            vertex.position = {vertex.position.x, -vertex.position.z, vertex.position.y};
+        }
+        Place(lamp, "Cone", {0, 0, 0}, cone, MaterialOf("cone"));
+        auto glow = MakeAsset<Mesh>();
+        auto corner = [](float x, float y) {
+            return Vertex{.position = {x, y, 0.05f}, .uv = Vec2(x, y) + 0.5f};
+        };
+        glow->AddQuad(corner(-0.5f, -0.5f), corner(-0.5f, 0.5f), corner(0.5f, 0.5f), corner(0.5f, -0.5f));
+        Place(lamp, "Glow", {0, 0, 0}, glow, MaterialOf("glow", Color(1, 0.95f, 0.8f)));
+    }
 }
 
 AssetPtr<Mesh> Ground() {
     auto mesh = MakeAsset<Mesh>();
-    Shapes::AddFace(*mesh, {{-500, 0, -500}, {-500, 0, 500}, {500, 0, 500}, {500, 0, -500}},
-                    Color(0.56f, 0.7f, 0.4f));
-    Shapes::AddFace(*mesh, {{-3, 0.02f, -500}, {-3, 0.02f, 500}, {3, 0.02f, 500}, {3, 0.02f, -500}},
-                    Color(0.42f, 0.44f, 0.5f));
-    for (float z = -60; z < 200; z += 4)
+    auto strip = [&](float from, float to, float height, float start, float end, const Color& color) {
         Shapes::AddFace(*mesh,
-                        {{-0.1f, 0.03f, z}, {-0.1f, 0.03f, z + 2}, {0.1f, 0.03f, z + 2}, {0.1f, 0.03f, z}},
-                        Color(0.95f, 0.95f, 0.9f));
+                        {{from, height, start}, {from, height, end}, {to, height, end}, {to, height, start}},
+                        color);
+    };
+    strip(-500, 500, 0, -500, 500, Color(0.56f, 0.7f, 0.4f));
+    strip(-3.4f, 3.4f, 0.02f, -500, 500, Color(0.85f, 0.84f, 0.78f));
+    strip(-3, 3, 0.04f, -500, 500, Color(0.42f, 0.44f, 0.5f));
+    for (float z = -60; z < 200; z += 4) strip(-0.1f, 0.1f, 0.06f, z, z + 2, Color(0.95f, 0.95f, 0.9f));
     return mesh;
 }
 
 }
 
 Object& BuildScenery(bool isNight) {
-    Object& root = Object::Create("Scenery");
-    auto scenery = MaterialOf("scenery");
+    Properties& weather = Properties::Global();
+    weather.SetColor("_ShadowColor", isNight ? Color(0.2f, 0.24f, 0.42f) : Color(0.6f, 0.65f, 0.78f));
+    weather.SetColor("_HighLightColor", isNight ? Color(0.42f, 0.5f, 0.75f) : Color(1, 1, 1));
 
+    Object& root = Object::Create("Scenery");
     Object& eye = Object::Create("Camera", &root);
     auto& camera = eye.Add<Camera>();
     camera.fieldOfView = 50;
-    eye.transform.SetPosition({7, 5, -12});
-    eye.transform.LookAt({0, 1, 3});
+    eye.transform.SetPosition({8, 5, 13});
+    eye.transform.LookAt({0, 0.8f, 0});
 
     Object& sun = Object::Create("Sun", &root);
-    sun.Add<Light>().color = isNight ? Color(0.35f, 0.42f, 0.65f) : Color(1, 0.96f, 0.88f);
-    sun.transform.SetEuler({48, 35, 0});
+    sun.Add<Light>().color = Color(1, 0.97f, 0.9f);
+    sun.transform.SetEuler({48, 150, 0});
     auto& air = Object::Create("Air", &root).Add<Environment>();
     if (isNight) {
-        air.sky = Color(0.06f, 0.09f, 0.2f);
-        air.horizon = Color(0.2f, 0.25f, 0.4f);
+        air.sky = Color(0.05f, 0.08f, 0.2f);
+        air.horizon = Color(0.2f, 0.26f, 0.45f);
     }
 
+    auto scenery = MaterialOf("scenery");
     Place(root, "Ground", {0, 0, 0}, Ground(), scenery).castsShadows = false;
-    Place(root, "Car", {1.5f, 0, 0}, Car(Color(0.93f, 0.33f, 0.27f)), scenery);
-    Place(root, "Other car", {-1.5f, 0, 9}, Car(Color(0.27f, 0.6f, 0.87f)), scenery);
-    Place(root, "House", {-9, 0, 8}, House(Color(0.95f, 0.9f, 0.8f), Color(0.8f, 0.42f, 0.33f)), scenery)
-        .object->transform.SetEuler({0, -60, 0});
-    Place(root, "House", {-10, 0, 20}, House(Color(0.8f, 0.87f, 0.9f), Color(0.35f, 0.45f, 0.6f)), scenery)
-        .object->transform.SetEuler({0, -75, 0});
+    AddCar(root, {1.5f, 0.06f, 2}, Color(0.93f, 0.33f, 0.27f), false, isNight);
+    AddCar(root, {-1.5f, 0.06f, 4}, Color(0.27f, 0.6f, 0.87f), true, false);
+    AddCar(root, {1.5f, 0.06f, -7}, Color(0.98f, 0.76f, 0.24f), false, isNight);
+    Place(root, "House", {-9, 0, -2}, House(Color(0.95f, 0.9f, 0.8f), Color(0.8f, 0.42f, 0.33f)), scenery)
+        .object->transform.SetEuler({0, -100, 0});
+    Place(root, "House", {-10, 0, -12}, House(Color(0.8f, 0.87f, 0.9f), Color(0.35f, 0.45f, 0.6f)), scenery)
+        .object->transform.SetEuler({0, -85, 0});
     for (int i = 0; i < 60; ++i) {
         float side = i % 2 ? -1 : 1;
-        Place(root, "Tree", {side * (6 + float(i * 37 % 23)), 0, float(i * 4 - 10)},
+        Place(root, "Tree", {side * (6.5f + float(i * 37 % 23)), 0, float(6 - i * 4)},
               Tree(3 + float(i * 13 % 7) * 0.4f), scenery);
     }
     return root;

@@ -13,6 +13,7 @@ class PlainRectangle : public Drawable {
 public:
     bool IsSeenBy(const View& view) const override { return !view.camera; }
     void AddDraws(const View&, DrawList& list) override {
+        ++timesDrawn;
         if (!material) material = MakeAsset<Material>(Assets::Load<Shader>("shaders#image"));
         if (mesh.vertices.empty()) {
             auto corner = [&](float x, float y) {
@@ -31,6 +32,7 @@ public:
     }
 
     Rect area;
+    int timesDrawn = 0;
     Color color;
     Draw drawing;
 
@@ -48,11 +50,6 @@ protected:
         rectangle.color = color;
         return rectangle;
     }
-    Picture Shoot() {
-        Screen::DrawNextFrames(1);
-        Frames(1);
-        return Screen::Capture();
-    }
     static Color At(const Picture& picture, int x, int y) {
         const uint8_t* pixel = picture.At(x, y);
         return Color(Vec4(pixel[0], pixel[1], pixel[2], pixel[3]) / 255.0f);
@@ -63,7 +60,7 @@ TEST_F(ScreenTest, CoversByOrderThenAsAdded) {
     Add({{0, 0}, {100, 100}}, Color(1, 0, 0)).drawing.order = 2;
     Add({{0, 0}, {50, 100}}, Color(0, 1, 0)).drawing.order = 2;
     Add({{0, 0}, {200, 100}}, Color(0, 0, 1)).drawing.order = 1;
-    Picture picture = Shoot();
+    Picture picture = Screen::Capture();
     EXPECT_EQ(picture.width, 750);
     EXPECT_EQ(At(picture, 20, 50), Color(0, 1, 0));
     EXPECT_EQ(At(picture, 70, 50), Color(1, 0, 0));
@@ -78,7 +75,7 @@ TEST_F(ScreenTest, MasksAndClipsCutAway) {
     end.drawing.masking = Draw::Masking::End;
     end.drawing.masks = 1;
     Add({{200, 0}, {100, 100}}, Color(0, 1, 0)).drawing.clip = Rect{{200, 0}, {10, 100}};
-    Picture picture = Shoot();
+    Picture picture = Screen::Capture();
     EXPECT_EQ(At(picture, 30, 30), Color(1, 0, 0));
     EXPECT_EQ(At(picture, 5, 30), Color(0, 0, 0));
     EXPECT_EQ(At(picture, 30, 70), Color(0, 0, 0));
@@ -88,15 +85,25 @@ TEST_F(ScreenTest, MasksAndClipsCutAway) {
 
 TEST_F(ScreenTest, SurvivesALostContext) {
     Add({{0, 0}, {100, 100}}, Color(1, 0, 0));
-    Shoot();
+    Screen::Capture();
     Window::ReplaceContext();
-    EXPECT_EQ(At(Shoot(), 50, 50), Color(1, 0, 0));
+    EXPECT_EQ(At(Screen::Capture(), 50, 50), Color(1, 0, 0));
 }
 
 TEST_F(ScreenTest, DrawsOnVirtualTimeOnlyWhenAsked) {
-    Add({{0, 0}, {100, 100}}, Color(1, 0, 0));
-    Shoot();
-    Add({{0, 0}, {100, 100}}, Color(0, 1, 0));
-    Frames(1);
-    EXPECT_EQ(At(Screen::Capture(), 50, 50), Color(1, 0, 0));
+    auto& rectangle = Add({{0, 0}, {100, 100}}, Color(1, 0, 0));
+    Frames(5);
+    EXPECT_EQ(rectangle.timesDrawn, 0);
+    Screen::DrawNextFrames(2);
+    Frames(5);
+    EXPECT_EQ(rectangle.timesDrawn, 2);
+}
+
+TEST_F(ScreenTest, CapturesLargerThanTheScreen) {
+    Add({{100, 0}, {100, 100}}, Color(1, 0, 0)).drawing.clip = Rect{{100, 0}, {50, 100}};
+    Picture picture = Screen::Capture(2);
+    EXPECT_EQ(picture.width, 1500);
+    EXPECT_EQ(At(picture, 202, 150), Color(1, 0, 0));
+    EXPECT_EQ(At(picture, 298, 150), Color(1, 0, 0));
+    EXPECT_EQ(At(picture, 302, 150), Color(0, 0, 0));
 }

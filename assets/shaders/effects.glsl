@@ -1,0 +1,42 @@
+// Drawn over a whole picture.
+// BLUR: the average along a line. DEPTH: covers only what is out of focus. VIGNETTE: darkens the corners.
+uniform sampler2D _MainTex;
+
+#ifdef VERTEX
+out vec2 place;
+
+void main() {
+    place = position.xy * 0.5 + 0.5;
+    gl_Position = vec4(position.xy, 0, 1);
+}
+#else
+in vec2 place;
+
+#if defined BLUR
+uniform vec4 pace;
+
+void main() {
+    result = texture(_MainTex, place) * 0.2;
+    for (float i = 1.0; i < 4.5; i += 1.0)
+        result += (texture(_MainTex, place + pace.xy * i) + texture(_MainTex, place - pace.xy * i)) * (0.18 - i * 0.032);
+}
+#elif defined DEPTH
+uniform sampler2D depth;
+uniform vec4 focus; // two numbers of the projection, the distance, the strength
+
+void main() {
+    float distance = focus.x / (texture(depth, place).r * 2.0 - 1.0 + focus.y);
+    float blur = clamp((abs(distance - focus.z) / focus.z - 0.15) * focus.w * 2.0, 0.0, 1.0);
+    result = vec4(texture(_MainTex, place).rgb, 1) * blur;
+}
+#elif defined VIGNETTE
+uniform float intensity;
+
+void main() {
+    vec2 fromCenter = place * 2.0 - 1.0;
+    result = vec4(0, 0, 0, intensity * smoothstep(0.3, 1.9, dot(fromCenter, fromCenter)));
+}
+#else
+void main() { result = texture(_MainTex, place); }
+#endif
+#endif

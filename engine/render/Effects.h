@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/core/Fields.h"
+#include "engine/scene/Component.h"
+
+class RenderTexture;
+struct View;
+
+// Changes the look of the scene's main picture as a whole. Code may write its values at any time.
+class EffectVolume : public Component {
+public:
+    struct Vignette {
+        bool isOn = false;
+        float intensity = 0; // 0 to 1: how dark the corners get
+        FIELDS(isOn, intensity)
+    };
+    struct DepthOfField {
+        bool isOn = false;
+        float aperture = 2; // the smaller, the more is blurred; 2 is sharp
+        float focusDistance = 10;
+        FIELDS(isOn, aperture, focusDistance)
+    };
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    Vignette vignette;
+    DepthOfField depthOfField;
+
+    SCENE_FIELDS(vignette, depthOfField)
+};
+
+// Blurs the picture of the camera on the same object.
+class Blur : public Component {
+public:
+    float size = 0; // 0 to 7
+
+    SCENE_FIELDS(size)
+};
+
+namespace Effects {
+// Over the picture that was just drawn.
+void Apply(const View& view, RenderTexture& picture);
+}
