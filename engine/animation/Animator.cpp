@@ -57,7 +57,7 @@ void Animator::AddChannel(Playable& playable, const Clip::Move& move) {
     std::string_view name = move.what;
     int axis = -1;
     if (size_t dot = name.rfind('.'); dot != std::string::npos && dot + 2 == name.size()) {
-        for (std::string_view axes : {"xyzw", "rgba"})
+        for (std::string_view axes : {"xyzw", "rgba", "0123"})
             if (size_t found = axes.find(name.back()); found != std::string::npos) axis = int(found);
         name = name.substr(0, dot);
     }

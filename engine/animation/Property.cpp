@@ -1,26 +1,42 @@
 #include "engine/animation/Property.h"
+#include "engine/render/SkinnedRenderer.h"
 #include <algorithm>
 
 struct Property::Place {
     std::string_view name;
+    bool (*fits)(const Object& object);
     Vec4 (*read)(const Object& object);
     void (*write)(Object& object, const Vec4& value);
 };
 
-// The words of scene files.
+static bool IsAny(const Object&) { return true; }
+static bool HasRect(const Object& object) { return bool(object.rect); }
+
+// The words of scene files, and the first four blend shapes.
 const Property::Place Property::places[] = {
-    {"pos", [](const Object& o) { return Vec4(o.transform.LocalPosition(), 0); },
+    {"pos", IsAny, [](const Object& o) { return Vec4(o.transform.LocalPosition(), 0); },
      [](Object& o, const Vec4& value) { o.transform.SetLocalPosition(Vec3(value)); }},
-    {"rot", [](const Object& o) { return Vec4(o.transform.LocalEuler(), 0); },
+    {"rot", IsAny, [](const Object& o) { return Vec4(o.transform.LocalEuler(), 0); },
      [](Object& o, const Vec4& value) { o.transform.SetLocalEuler(Vec3(value)); }},
-    {"scale", [](const Object& o) { return Vec4(o.transform.LocalScale(), 0); },
+    {"scale", IsAny, [](const Object& o) { return Vec4(o.transform.LocalScale(), 0); },
      [](Object& o, const Vec4& value) { o.transform.SetLocalScale(Vec3(value)); }},
-    {"at", [](const Object& o) { return Vec4(o.GetRect().AnchoredPosition(), 0, 0); },
-     [](Object& o, const Vec4& value) { o.GetRect().SetAnchoredPosition(Vec2(value)); }},
-    {"size", [](const Object& o) { return Vec4(o.GetRect().Size(), 0, 0); },
-     [](Object& o, const Vec4& value) { o.GetRect().SetSize(Vec2(value)); }},
-    {"active", [](const Object& o) { return Vec4(o.IsActive()); },
+    {"active", IsAny, [](const Object& o) { return Vec4(o.IsActive()); },
      [](Object& o, const Vec4& value) { o.SetActive(value.x != 0); }},
+    {"at", HasRect, [](const Object& o) { return Vec4(o.GetRect().AnchoredPosition(), 0, 0); },
+     [](Object& o, const Vec4& value) { o.GetRect().SetAnchoredPosition(Vec2(value)); }},
+    {"size", HasRect, [](const Object& o) { return Vec4(o.GetRect().Size(), 0, 0); },
+     [](Object& o, const Vec4& value) { o.GetRect().SetSize(Vec2(value)); }},
+    {"shape", [](const Object& o) { return o.Get<SkinnedRenderer>() != nullptr; },
+     [](const Object& o) {
+         auto* renderer = o.Get<SkinnedRenderer>();
+         return Vec4(renderer->BlendShape(0), renderer->BlendShape(1), renderer->BlendShape(2),
+                     renderer->BlendShape(3));
+     },
+     [](Object& o, const Vec4& value) {
+         auto* renderer = o.Get<SkinnedRenderer>();
+         for (int i = 0; i < 4; ++i)
+             if (value[i] != renderer->BlendShape(size_t(i))) renderer->SetBlendShape(size_t(i), value[i]);
+     }},
 };
 
 namespace {
@@ -82,10 +98,9 @@ private:
 
 Property::Property(Object& object, std::string_view name) : object(&object), field(name) {
     auto known = std::ranges::find(places, name, &Place::name);
-    if (known != std::end(places)) {
+    if (known != std::end(places) && known->fits(object)) {
         place = known;
         isFlag = name == "active";
-        if (name == "at" || name == "size") (void)object.GetRect();
         return;
     }
     for (auto& candidate : object.Components()) {

@@ -1,4 +1,5 @@
 #include "engine/animation/Animator.h"
+#include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/SceneFile.h"
 #include "tests/EngineTest.h"
 
@@ -33,7 +34,7 @@ protected:
     }
 
     Object& root = Place(R"(<template><object name="root"><Lamp/>
-        <object name="lid"><object name="hinge"/></object><object name="label" size="10 10"><Lamp/></object>
+        <object name="lid"><object name="hinge"><SkinnedRenderer/></object></object><object name="label" size="10 10"><Lamp/></object>
         </object></template>)");
     Lamp& lamp = *root.Get<Lamp>();
     Animator& animator = root.Add<Animator>();
@@ -44,7 +45,8 @@ TEST_F(AnimatorTest, ClipsMovePartsAndFields) {
         <move what="lid/hinge.rot.x" keys="0 0, 1 200"/><move what="lid.scale" keys="0 1, 1 3"/>
         <move what="label.alpha" keys="0 0, 1 1"/><move what="label.at.y" keys="0 0, 1 8"/>
         <move what="intensity" keys="0 0, 1 4"/><move what="isLit" keys="0 0, 0.6 1"/>
-        <move what="lid.active" keys="0 1, 0.6 0"/><move what="color" colors="#FF0000 0, #0000FF 1"/></Clip>)");
+        <move what="lid.active" keys="0 1, 0.6 0"/><move what="color" colors="#FF0000 0, #0000FF 1"/>
+        <move what="lid/hinge.shape.1" keys="0 0, 1 60"/></Clip>)");
     auto look = [&](float share) {
         animator.Play("open", share);
         animator.Advance(0);
@@ -55,6 +57,7 @@ TEST_F(AnimatorTest, ClipsMovePartsAndFields) {
     EXPECT_EQ(root.Find("lid")->transform.LocalScale(), Vec3(2));
     EXPECT_EQ(root.Find("label")->Get<Lamp>()->color, Color(1, 0, 0, 0.5f));
     EXPECT_EQ(root.Find("label")->GetRect().AnchoredPosition(), Vec2(0, 4));
+    EXPECT_EQ(hinge.Get<SkinnedRenderer>()->BlendShape(1), 30);
     EXPECT_EQ(lamp.intensity, 2);
     EXPECT_EQ(lamp.color, Color(0.5f, 0, 0.5f, 1));
     EXPECT_FALSE(lamp.isLit);
