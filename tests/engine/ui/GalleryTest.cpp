@@ -1,11 +1,19 @@
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/files/Json.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
+#include "engine/render/rig/Director.h"
+#include "engine/render/rig/TargetGroup.h"
+#include "engine/render/rig/VirtualCamera.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/TextureImage.h"
 #include "tests/EngineTest.h"
 #include "tests/ScreenCheck.h"
+#include "tests/gallery/Scenery.h"
 #include <fstream>
 
 // Shows the pages of tests/gallery in every language and on two shapes of screen. PICTURES=DIR in the
@@ -77,4 +85,64 @@ TEST_F(GalleryTest, Easings) {
     }
     Pass(0.4);
     Look(page, "easings");
+}
+
+// A clip moment by moment, a camera on its way to another view, and how loud sounds are over time.
+TEST_F(GalleryTest, MotionAndSound) {
+    Object& page = Place(Assets::Read("../tests/gallery/motion.xml"));
+    for (float share : {0.0f, 0.15f, 0.3f, 0.45f, 0.6f, 0.8f}) {
+        Object& box = page.Find("Clips/Toolbox")->Copy(page.Find("Clips"));
+        box.SetActive(true);
+        box.Get<Animator>()->Play("jump", share);
+    }
+
+    Object& scenery = BuildScenery(false);
+    Object& eye = *scenery.Find("Camera");
+    Camera& camera = *eye.Get<Camera>();
+    eye.Add<Director>().blendTime = 1;
+    auto& cars = eye.Add<TargetGroup>();
+    for (Object* car : scenery.Children())
+        if (car->name == "Car") cars.targets.push_back({car, 1, 2});
+    auto addView = [&](const Vec3& place) -> VirtualCamera& {
+        Object& view = Object::Create("View", &scenery);
+        view.transform.SetPosition(place);
+        return view.Add<VirtualCamera>();
+    };
+    addView({5, 1, 8}).lookAt = scenery.Find("Car");
+    Frames(1);
+    addView({12, 12, 6}).group = &cars;
+    camera.target = AssetPtr<RenderTexture>(
+        std::make_shared<RenderTexture>(RenderTexture::Settings{.width = 444, .height = 388}));
+    for (int i = 0; i < 6; ++i) {
+        camera.Render();
+        Object& view = page.Find("Cameras/View")->Copy(page.Find("Cameras"));
+        view.SetActive(true);
+        view.Find("Picture")->Get<TextureImage>()->SetTexture(
+            static_cast<RenderTexture&>(*camera.target).Still());
+        Pass(0.22);
+    }
+    scenery.DestroyNow();
+
+    float y = -6;
+    for (std::string name : {"shared#Pop", "shared#Reward", "shared#CarScrap", "race#CountDownGo",
+                             "race#DriftAsphalt", "race#ImpactMetal", "engines#diesel-800",
+                             "engines#sport-3500", "shared#LevelUpLoop", "ambience#Country"}) {
+        Object& row = page.Find("Sounds/Sound")->Copy(page.Find("Sounds"));
+        row.SetActive(true);
+        row.GetRect().SetAnchoredPosition({0, y -= 43});
+        row.Find("Name")->Get<Text>()->SetText(name.substr(name.find('#') + 1));
+        Samples samples = Assets::Load<AudioClip>("sounds/" + name)->GetScore().Play();
+        constexpr size_t bars = 88, step = 640; // 0.02 s each
+        for (size_t i = 0; i < bars; ++i) {
+            int loudest = 0;
+            for (size_t k = i * step; k < std::min((i + 1) * step, samples.data.size()); ++k)
+                loudest = std::max(loudest, std::abs(int(samples.data[k])));
+            Object& bar = row.Find("Bar")->Copy(&row);
+            bar.SetActive(true);
+            bar.GetRect().SetAnchoredPosition({205 + 5 * float(i), 0});
+            bar.GetRect().SetHeight(2 + 40 * std::sqrt(float(loudest) / 32768));
+        }
+    }
+    Frames(1);
+    Look(page, "motion");
 }
