@@ -1,0 +1,25 @@
+#include "engine/scene/Assets.h"
+#include "engine/scene/Template.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+
+// Reading a file checks all that it refers to.
+TEST(Content, EveryAssetFileCanBeRead) {
+    std::filesystem::path assets = Assets::Path("");
+    std::string faults;
+    for (auto& entry : std::filesystem::recursive_directory_iterator(assets)) {
+        if (entry.path().extension() != ".xml") continue;
+        std::string name = std::filesystem::relative(entry.path(), assets).replace_extension();
+        try {
+            if (name.starts_with("templates/"))
+                Assets::Load<Template>(name.substr(name.find('/') + 1));
+            else if (name.starts_with("scenes/"))
+                Assets::Load<Template>(name);
+            else
+                Assets::Names(name);
+        } catch (const std::exception& error) {
+            faults += name + ": " + error.what() + "\n";
+        }
+    }
+    EXPECT_EQ(faults, "");
+}
