@@ -21,8 +21,10 @@ Jobs& jobs = *new Jobs;
 // Ends a delay on the main thread, so that its next frame already waits for the work again.
 struct Alarm {
     std::promise<void> promise;
+    const int callerPort;
     bool hasRung = false;
 
+    explicit Alarm(int callerPort) : callerPort(callerPort) {}
     ~Alarm() { Ring(); }
     void Ring() {
         std::lock_guard guard(jobs.lock);
@@ -65,8 +67,8 @@ Background::HeldBack::~HeldBack() {
     --jobs.heldBack;
 }
 
-void Background::Delay(int64_t milliseconds) {
-    auto alarm = std::make_shared<Alarm>();
+void Background::Delay(int64_t milliseconds, int callerPort) {
+    auto alarm = std::make_shared<Alarm>(callerPort);
     auto waiting = alarm->promise.get_future();
     {
         std::lock_guard guard(jobs.lock); // no frame may begin between these two
@@ -79,12 +81,13 @@ void Background::Delay(int64_t milliseconds) {
     waiting.wait();
 }
 
-void Background::EndDelays() {
+void Background::EndDelays(int callerPort) {
     std::unique_lock guard(jobs.lock);
-    auto alarms = std::exchange(jobs.alarms, {});
+    auto alarms = jobs.alarms;
     guard.unlock();
     for (auto& weak : alarms)
-        if (auto alarm = weak.lock()) alarm->Ring();
+        if (auto alarm = weak.lock(); alarm && (callerPort == Anybody || callerPort == alarm->callerPort))
+            alarm->Ring();
 }
 
 void Background::End() {

@@ -18,10 +18,12 @@ public:
     HeldBack(const HeldBack&) = delete;
     HeldBack& operator=(const HeldBack&) = delete;
 };
-// Holds the calling thread back for a time of the game's clock; never for the main thread.
-void Delay(int64_t milliseconds);
+constexpr int Anybody = 0;
+// Holds the calling thread back for a time of the game's clock; never for the main thread. A thread that
+// serves a request names the port that it came from: the delay ends when the request is given up.
+void Delay(int64_t milliseconds, int callerPort = Anybody);
 // Whoever waits for delayed threads ends their delays first.
-void EndDelays();
+void EndDelays(int callerPort = Anybody);
 
 // For the end of the program: drops all that waits for a frame, stops what can be stopped and gives the rest
 // a moment to end.

@@ -22,7 +22,12 @@ public:
     void Stop() {
         std::lock_guard guard(lock);
         isStopped = true;
-        if (socket >= 0) shutdown(socket, SHUT_RDWR);
+        if (socket < 0) return;
+        sockaddr_in own{}; // the port lies at the same place for all kinds of address
+        socklen_t size = sizeof own;
+        if (getsockname(socket, reinterpret_cast<sockaddr*>(&own), &size) == 0 && own.sin_port)
+            Background::EndDelays(ntohs(own.sin_port));
+        shutdown(socket, SHUT_RDWR);
     }
 
 private:

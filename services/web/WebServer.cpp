@@ -120,10 +120,10 @@ void WebServer::Listen() {
         return httplib::Server::HandlerResponse::Handled;
     });
 
-    auto serve = [this](WebService service, Response& response, const auto& work) {
+    auto serve = [this](WebService service, const Request& request, Response& response, const auto& work) {
         WebFault fault = FaultOf(service);
-        if (fault.isSilent) Background::Delay(300000); // longer than anybody waits
-        if (fault.delay) Background::Delay(fault.delay);
+        if (fault.isSilent) Background::Delay(300000, request.remote_port); // longer than anybody waits
+        if (fault.delay) Background::Delay(fault.delay, request.remote_port);
         Answer answer = work();
         if (fault.status) answer.status = fault.status;
         if (fault.isBroken) answer.body.resize(answer.body.size() / 2);
@@ -135,22 +135,22 @@ void WebServer::Listen() {
     };
     std::string root = "/" + pathKey;
     listener->Get(root + "/files/(.+)", [=](const Request& request, Response& response) {
-        serve(WebService::Files, response,
+        serve(WebService::Files, request, response,
               [&] { return file(ReadPublished(request.matches[1]), TypeOf(request.path)); });
     });
     listener->Get(root + "/pictures/([^/]+)/picture", [=, this](const Request& request, Response& response) {
-        serve(WebService::Pictures, response,
+        serve(WebService::Pictures, request, response,
               [&] { return GetPicture(request.matches[1], request.get_param_value("redirect") == "0"); });
     });
     listener->Get(root + "/ghosts/([0-9a-f-]+)", [=, this](const Request& request, Response& response) {
-        serve(WebService::Ghosts, response, [&] {
+        serve(WebService::Ghosts, request, response, [&] {
             return file(Files::ReadBytes(request.matches[1].str() + ".dat", ghosts),
                         "application/octet-stream");
         });
     });
     listener->Post(root + "/ghosts/upload/([0-9a-f-]+)",
                    [=, this](const Request& request, Response& response) {
-                       serve(WebService::Ghosts, response, [&] {
+                       serve(WebService::Ghosts, request, response, [&] {
                            httplib::MultipartFormData part = request.get_file_value("file");
                            if (request.files.size() != 1 || part.content_type != "data") return Answer{415};
                            return TakeGhost(request.matches[1], part.filename, part.content);
@@ -161,14 +161,14 @@ void WebServer::Listen() {
                                              const ContentReader& read) {
         std::string body;
         read([&](const char* data, size_t size) { return body.append(data, size).size() <= LargestPhoto; });
-        serve(WebService::Recognition, response, [&] {
+        serve(WebService::Recognition, request, response, [&] {
             if (request.get_header_value("Content-Type") != "application/x-www-form-urlencoded")
                 return Answer{415};
             return TakePhoto(body);
         });
     });
     listener->Post("/imagestore", [=](const Request& request, Response& response) {
-        serve(WebService::ImageStore, response, [&] {
+        serve(WebService::ImageStore, request, response, [&] {
             if (!request.get_header_value("Content-Type").starts_with("application/json")) return Answer{415};
             std::string id = request.get_param_value("requestid");
             std::optional<Json> photo = Json::Parse(request.body);

@@ -21,9 +21,13 @@ protected:
         server.Get("/query", [](auto& ask, auto& answer) {
             answer.set_content(ask.get_param_value("q"), "text/plain");
         });
-        server.Get("/late", [](auto&, auto& answer) {
-            Background::Delay(2000);
+        server.Get("/late", [](auto& ask, auto& answer) {
+            Background::Delay(2000, ask.remote_port);
             answer.set_content("late", "text/plain");
+        });
+        server.Get("/slow", [](auto&, auto& answer) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(30));
+            answer.set_content("slow", "text/plain");
         });
         server.Post("/text", [](auto& ask, auto& answer) {
             answer.set_content(ask.get_header_value("Content-Type") + "|" + ask.body, "text/plain");
@@ -91,6 +95,7 @@ TEST_F(HttpTest, PostsTextsAndFiles) {
 TEST_F(HttpTest, TheLimitIsTimeOfTheGamesClock) {
     EXPECT_EQ(Outcome(Http::GetText(Address("/late"), 3)), "late after 2 s");
     EXPECT_EQ(Outcome(Http::GetText(Address("/late"), 1)), "cancelled after 1 s");
+    EXPECT_EQ(Outcome(Http::GetText(Address("/slow"))), "slow"); // frames wait for it again
     auto cancelled = Http::GetText(Address("/late"));
     cancelled.Cancel();
     EXPECT_EQ(Outcome(cancelled), "cancelled");
