@@ -1,0 +1,29 @@
+#pragma once
+#include <chrono>
+#include <string>
+
+// A number that tools/bench measures and prints. Each stands in the file of its room:
+//     static const Figure list("a list of 100 cars opens", "ms", [] { return ShortestOf(20, [&] { ... }); });
+// It may use the whole engine, which is empty and on virtual time when it begins.
+class Figure {
+public:
+    Figure(std::string name, std::string unit, double (*measure)());
+    // Those whose name holds the text.
+    static void PrintAll(const std::string& part);
+
+private:
+    std::string name, unit;
+    double (*measure)();
+};
+
+// In milliseconds: the other runs were disturbed.
+template <class Action> double ShortestOf(int runs, Action&& action) {
+    double shortest = 1e9;
+    while (runs-- > 0) {
+        auto start = std::chrono::steady_clock::now();
+        action();
+        std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+        shortest = std::min(shortest, time.count());
+    }
+    return shortest;
+}
