@@ -39,3 +39,11 @@ Task<std::string> DownloadHelper::DownloadBinaryFromCdnOrUrlAsync(const std::str
     std::string address = PossiblyAddCdnBaseUrl(url);
     return WithFailuresLogged(address, Http::GetBytes(address));
 }
+
+void DownloadHelper::DownladTextureFromCdnOrUrl(const std::string& imageUrl,
+                                                std::function<void(AssetPtr<Texture>)> onComplete) {
+    DownloadBinaryFromCdnOrUrlAsync(imageUrl).Then(
+        [onComplete = std::move(onComplete)](const Task<std::string>& task) {
+            onComplete(task.HasValue() ? IOHelpers::DecodeTexture(task.Value()) : nullptr);
+        });
+}

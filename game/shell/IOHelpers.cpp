@@ -1,4 +1,5 @@
 #include "game/shell/IOHelpers.h"
+#include "engine/render/Texture.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/EncryptionHelper.h"
 
@@ -6,6 +7,15 @@ std::optional<std::string> IOHelpers::ReadEncryptedTextFile(const std::string& f
     auto content = Files::ReadText(fileName);
     if (!content || content->empty()) return {};
     return EncryptionHelper::DecryptString(*content, Configuration::Get().encryptionPassPhrase);
+}
+
+AssetPtr<Texture> IOHelpers::DecodeTexture(const std::string& bytes) {
+    auto picture = bytes.empty() ? std::nullopt : Picture::Decode(bytes);
+    return picture ? MakeAsset<Texture>(std::move(*picture)) : nullptr;
+}
+
+AssetPtr<Texture> IOHelpers::ReadTextureByPrefSetting(const std::string& prefsKey) {
+    return DecodeTexture(Files::ReadBytes(Preferences::GetText(prefsKey)).value_or(""));
 }
 
 bool IOHelpers::WriteEncryptedTextFile(const std::string& fileName, const std::string& content) {

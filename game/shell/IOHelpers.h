@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/scene/Asset.h"
 #include "game/shell/JsonHelper.h"
+
+class Texture;
 
 // The game's own forms of files in the persistent data folder. Nothing fails loudly: what cannot be read is
 // none, what cannot be written is false. A "pref setting" is a preference that names the present file; it
@@ -23,6 +26,10 @@ template <class T> Ptr<T> ReadJsonObject(const std::string& fileName) {
 template <class T> Ptr<T> ReadJsonObjectByPrefSetting(const std::string& prefsKey) {
     return ReadJsonObject<T>(Preferences::GetText(prefsKey));
 }
+
+// PNG or JPEG; none when it is neither.
+AssetPtr<Texture> DecodeTexture(const std::string& bytes);
+AssetPtr<Texture> ReadTextureByPrefSetting(const std::string& prefsKey);
 
 // An empty text is never written.
 bool WriteEncryptedTextFile(const std::string& fileName, const std::string& content);

@@ -54,11 +54,6 @@ std::string MVTimeHandler::FormatTime(TimeSpan timeSpan) {
 
 std::string MVTimeHandler::MinuteHourSecondsFormat(TimeSpan timeSpan, bool) { return FormatTime(timeSpan); }
 
-std::string MVTimeHandler::SecondMinuteFormat(TimeSpan timeSpan, bool semiColon) {
-    if (timeSpan.ticks < 0) timeSpan = {};
-    return TwoDigits(timeSpan.Minutes()) + (semiColon ? ":" : " ") + TwoDigits(timeSpan.Seconds());
-}
-
 std::string MVTimeHandler::FormatLastOnline(TimeSpan timeSpan) {
     double minutes = timeSpan.TotalMinutes(), hours = timeSpan.TotalHours();
     if (minutes < 5) return LocalizationManager::GetLozalizedString("online");

@@ -21,8 +21,6 @@ public:
     // The two largest units: "1d 5h", "2h 0m", "59m 7s".
     static std::string FormatTime(TimeSpan timeSpan);
     static std::string MinuteHourSecondsFormat(TimeSpan timeSpan, bool semiColon = true);
-    // "07:30", or "07 30" to let the colon blink.
-    static std::string SecondMinuteFormat(TimeSpan timeSpan, bool semiColon = true);
     // How long ago a player was online, roughly.
     static std::string FormatLastOnline(TimeSpan timeSpan);
     // "1<sup>st</sup>"
