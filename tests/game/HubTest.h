@@ -7,6 +7,7 @@
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "tests/EngineTest.h"
+#include "tests/game/NewPlayersFolder.h"
 
 // The managers hub with a signed-in player, without outside services.
 class HubTest : public EngineTest {
@@ -18,6 +19,7 @@ protected:
         StartHub();
     }
     ~HubTest() override {
+        Loop::Quit();
         MVManagers::shouldReconnect = true;
         GameVersionHelper::GetVersionHelper().isDevelopment = GameVersionHelper::isDebug;
     }
@@ -42,4 +44,6 @@ protected:
         return MVCarHandler::playerCarlist.back();
     }
     MVManagers& Hub() { return *MVManagers::instance; }
+
+    NewPlayersFolder folder;
 };
