@@ -1,8 +1,8 @@
 #include "tests/ScreenCheck.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Object.h"
-#include "engine/ui/RectMask.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/canvas/RectMask.h"
+#include "engine/ui/text/Text.h"
 
 static bool IsOnScreen(const Text& text) {
     if (text.object->GetInParents<RectMask>()) return true; // scrolls into view

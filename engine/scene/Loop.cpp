@@ -14,9 +14,9 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/StepBlend.h"
 #include "engine/scene/Tween.h"
-#include "engine/ui/Input.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/Pointer.h"
+#include "engine/ui/input/Input.h"
+#include "engine/ui/input/Pointer.h"
+#include "engine/ui/layout/Layout.h"
 
 static constexpr int MostStepsInFrame = 8;
 static float untilNextStep = 0; // game time that no step has covered yet

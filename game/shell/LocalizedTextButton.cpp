@@ -1,6 +1,6 @@
 #include "game/shell/LocalizedTextButton.h"
 #include "engine/scene/Object.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 REGISTER_COMPONENT(LocalizedTextButton, LocalizedTextItem);
 

@@ -1,8 +1,8 @@
 #include "game/shell/LocalizedTextItem.h"
 #include "engine/core/Culture.h"
 #include "engine/scene/Object.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/text/Text.h"
 #include "game/shell/LocalizationManager.h"
 #include "game/ui/ExtensionMethods.h"
 

@@ -1,7 +1,7 @@
 #include "game/shell/MVFirstScene.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/LocalizationManager.h"
 #include "game/ui/LoadingBar.h"

@@ -1,7 +1,7 @@
 #include "game/ui/CustomLoadScreen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Tween.h"
-#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 
 REGISTER_COMPONENT(CustomLoadScreen);
 

@@ -1,7 +1,7 @@
 #include "game/ui/GenericLoading.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Tween.h"
-#include "engine/ui/Image.h"
+#include "engine/ui/widgets/Image.h"
 
 REGISTER_COMPONENT(GenericLoading);
 

@@ -1,7 +1,7 @@
 #include "game/ui/LoadingBar.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Object.h"
-#include "engine/ui/Mask.h"
+#include "engine/ui/canvas/Mask.h"
 
 REGISTER_COMPONENT(LoadingBar);
 

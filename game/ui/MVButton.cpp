@@ -1,5 +1,5 @@
 #include "game/ui/MVButton.h"
-#include "engine/ui/Image.h"
+#include "engine/ui/widgets/Image.h"
 
 REGISTER_COMPONENT(MVButton);
 

@@ -3,7 +3,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Tween.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "game/data/CarData.h"
 #include <algorithm>
 

@@ -2,9 +2,9 @@
 #include "engine/scene/Assets.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Template.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/text/Text.h"
 #include "tools/figures/Figure.h"
 
 static constexpr double FrameTime = 1.0 / 60;

@@ -3,12 +3,12 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/SceneEvent.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Pointer.h"
-#include "engine/ui/RectMask.h"
-#include "engine/ui/ScreenParts.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/RectMask.h"
+#include "engine/ui/canvas/ScreenParts.h"
+#include "engine/ui/input/Pointer.h"
+#include "engine/ui/text/Text.h"
 #include <algorithm>
 #include <set>
 

@@ -6,9 +6,9 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Input.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/input/Input.h"
+#include "engine/ui/widgets/InputField.h"
 #include "services/Switches.h"
 #include <charconv>
 #include <fstream>

@@ -1,4 +1,4 @@
-#include "engine/ui/Input.h"
+#include "engine/ui/input/Input.h"
 #include "tests/EngineTest.h"
 
 // Counts the physics steps in which the key went down.

@@ -1,9 +1,9 @@
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/render/Window.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Grid.h"
-#include "engine/ui/LayoutElement.h"
-#include "engine/ui/Line.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/layout/Grid.h"
+#include "engine/ui/layout/LayoutElement.h"
+#include "engine/ui/layout/Line.h"
 #include "tests/EngineTest.h"
 
 class LayoutTest : public EngineTest {

@@ -1,10 +1,10 @@
-#include "engine/ui/Pointer.h"
+#include "engine/ui/input/Pointer.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Input.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/InputReceiver.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/input/Input.h"
+#include "engine/ui/input/InputReceiver.h"
+#include "engine/ui/widgets/InputField.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "tests/EngineTest.h"
 
 // Writes down what it hears.

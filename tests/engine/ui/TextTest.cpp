@@ -1,6 +1,6 @@
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "engine/core/Utf8.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "tests/EngineTest.h"
 
 class TextTest : public EngineTest {

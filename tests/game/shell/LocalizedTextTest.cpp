@@ -1,4 +1,4 @@
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "game/shell/LocalizationManager.h"
 #include "game/shell/LocalizedTextItem.h"
 #include "tests/game/GameTest.h"

@@ -1,5 +1,5 @@
 #include "engine/core/Device.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "game/data/MVUnicarManager.h"
 #include "game/shell/LocalizationManager.h"
 #include "tests/game/GameTest.h"

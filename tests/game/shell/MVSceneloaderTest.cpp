@@ -1,6 +1,6 @@
 #include "game/shell/MVSceneloader.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "game/race/DizivUzerController.h"
 #include "game/ui/CustomLoadScreen.h"
 #include "tests/game/GameTest.h"

@@ -1,7 +1,0 @@
-#include "engine/ui/Button.h"
-
-REGISTER_COMPONENT(Button);
-
-void Button::OnPointerClick(const PointerEvent&) {
-    if (interactable) OnClick.Raise();
-}

@@ -1,3 +1,0 @@
-#include "engine/ui/InputReceiver.h"
-
-REGISTER_COMPONENT(InputReceiver);

@@ -1,3 +1,0 @@
-#include "engine/ui/Mask.h"
-
-REGISTER_COMPONENT(Mask);

@@ -1,3 +1,0 @@
-#include "engine/ui/RectMask.h"
-
-REGISTER_COMPONENT(RectMask);

@@ -1,0 +1,3 @@
+#include "engine/ui/canvas/Mask.h"
+
+REGISTER_COMPONENT(Mask);

@@ -1,0 +1,3 @@
+#include "engine/ui/canvas/RectMask.h"
+
+REGISTER_COMPONENT(RectMask);

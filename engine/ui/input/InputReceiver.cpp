@@ -1,0 +1,3 @@
+#include "engine/ui/input/InputReceiver.h"
+
+REGISTER_COMPONENT(InputReceiver);

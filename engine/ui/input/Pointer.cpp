@@ -1,0 +1,131 @@
+#include "engine/ui/input/Pointer.h"
+#include "engine/core/Log.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/input/HitTest.h"
+#include "engine/ui/input/Input.h"
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+namespace {
+
+// What one finger does, from its first touch on.
+struct Finger {
+    PointerEvent event;
+    Ref<Object> pressed;              // got the touch
+    Ref<Object> dragged;              // got the drag, or would get it
+    std::vector<Ref<Object>> entered; // with all that they lie in
+};
+std::vector<Finger> fingers;
+
+template <class Target> bool Has(const Object& object) {
+    return std::ranges::any_of(object.Components(), [](auto& component) {
+        return component->IsActiveAndEnabled() && dynamic_cast<Target*>(component.get());
+    });
+}
+
+template <class Target> Object* FindAround(Object* object) {
+    while (object && !Has<Target>(*object)) object = object->Parent();
+    return object;
+}
+
+template <class Target, class Action> void Tell(const Ref<Object>& object, const Action& action) {
+    if (!object) return;
+    std::vector<Ref<Component>> listeners;
+    for (auto& component : object->Components())
+        if (dynamic_cast<Target*>(component.get())) listeners.emplace_back(component.get());
+    for (auto& listener : listeners)
+        if (listener && listener->IsActiveAndEnabled())
+            Log::Guarded("a touch", [&] { action(dynamic_cast<Target&>(*listener)); });
+}
+
+void UpdateEntered(Finger& finger, Object* hit) {
+    auto exited = finger.entered;
+    std::erase_if(exited,
+                  [&](const Ref<Object>& object) { return !object || (hit && hit->IsInside(*object)); });
+    for (auto& object : exited) {
+        std::erase(finger.entered, object);
+        Tell<PressTarget>(object, [&](PressTarget& target) { target.OnPointerExit(finger.event); });
+    }
+    std::vector<Ref<Object>> around;
+    for (Object* object = FindAround<PressTarget>(hit); object;
+         object = FindAround<PressTarget>(object->Parent()))
+        if (std::ranges::find(finger.entered, Ref(object)) == finger.entered.end())
+            around.emplace_back(object);
+    for (auto& object : around) {
+        finger.entered.push_back(object);
+        Tell<PressTarget>(object, [&](PressTarget& target) { target.OnPointerEnter(finger.event); });
+    }
+}
+
+void Begin(const Touch& touch) {
+    Finger finger;
+    finger.event = {.id = touch.id, .pressPosition = touch.position, .position = touch.position};
+    Object* hit = Pointer::Find(touch.position);
+    finger.pressed = FindAround<PressTarget>(hit);
+    finger.dragged = FindAround<DragTarget>(hit);
+    UpdateEntered(finger, hit);
+    Tell<PressTarget>(finger.pressed, [&](PressTarget& target) { target.OnPointerDown(finger.event); });
+    Tell<DragTarget>(finger.dragged, [&](DragTarget& target) { target.OnDragPossible(finger.event); });
+    fingers.push_back(std::move(finger));
+}
+
+void StartDrag(Finger& finger) {
+    while (finger.dragged && !finger.event.isDragging) {
+        Tell<DragTarget>(finger.dragged, [&](DragTarget& target) {
+            finger.event.isDragging |= target.OnDragStart(finger.event);
+        });
+        if (!finger.event.isDragging)
+            finger.dragged = finger.dragged ? FindAround<DragTarget>(finger.dragged->Parent()) : nullptr;
+    }
+}
+
+void Move(Finger& finger, const Touch& touch) {
+    finger.event.position = touch.position;
+    finger.event.movement = touch.movement;
+    UpdateEntered(finger, Pointer::Find(touch.position));
+    // So much a finger moves by itself.
+    float threshold = float(std::min(Screen::Width(), Screen::Height())) / 75;
+    if (!finger.event.isDragging && glm::distance(touch.position, finger.event.pressPosition) > threshold)
+        StartDrag(finger);
+    if (finger.event.isDragging)
+        Tell<DragTarget>(finger.dragged, [&](DragTarget& target) { target.OnDrag(finger.event); });
+}
+
+void End(Finger& finger, bool isCancelled) {
+    if (finger.event.isDragging)
+        Tell<DragTarget>(finger.dragged, [&](DragTarget& target) { target.OnDragEnd(finger.event); });
+    bool isClick = !isCancelled && !finger.event.isDragging && finger.pressed &&
+                   std::ranges::find(finger.entered, finger.pressed) != finger.entered.end();
+    if (isCancelled) UpdateEntered(finger, nullptr);
+    Tell<PressTarget>(finger.pressed, [&](PressTarget& target) { target.OnPointerUp(finger.event); });
+    UpdateEntered(finger, nullptr);
+    if (isClick)
+        Tell<PressTarget>(finger.pressed, [&](PressTarget& target) { target.OnPointerClick(finger.event); });
+}
+
+}
+
+Object* Pointer::Find(Vec2 pixel) { return HitTest(pixel).Run(); }
+
+void Pointer::RunAll() {
+    // By index: what a control does may make fingers come and go.
+    for (const Touch& touch : std::vector(Input::Touches())) {
+        auto known =
+            std::ranges::find(fingers, touch.id, [](const Finger& finger) { return finger.event.id; });
+        if (touch.phase == Touch::Phase::Began) {
+            Begin(touch);
+        } else if (known != fingers.end()) {
+            Finger finger = std::move(*known);
+            fingers.erase(known);
+            if (touch.IsOver()) {
+                End(finger, touch.phase == Touch::Phase::Cancelled);
+            } else {
+                if (touch.phase == Touch::Phase::Moved) Move(finger, touch);
+                fingers.push_back(std::move(finger));
+            }
+        }
+    }
+}
+
+void Pointer::Clear() { fingers.clear(); }

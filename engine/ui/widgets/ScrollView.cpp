@@ -1,0 +1,132 @@
+#include "engine/ui/widgets/ScrollView.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/input/HitTest.h"
+#include <cmath>
+
+REGISTER_COMPONENT(ScrollView);
+
+static constexpr float ReturnTime = 0.1f; // about the time that the way back takes
+static constexpr float Slowing = 0.135f;  // what is left of the speed after a second
+
+void ScrollView::OnEnabled() {
+    if (content) lastPosition = content->GetRect().AnchoredPosition();
+}
+
+Rect ScrollView::ContentArea() const {
+    const RectTransform& rect = content->GetRect();
+    Mat4 toView = glm::inverse(GetTransform().Matrix()) * content->transform.Matrix();
+    Rect area = rect.GetRect();
+    Vec2 a(toView * Vec4(area.min, 0, 1)), b(toView * Vec4(area.Max(), 0, 1));
+    area = {glm::min(a, b), glm::abs(b - a)};
+    // Small content stays at its pivot's end.
+    Vec2 missing = glm::max(object->GetRect().Size() - area.size, Vec2(0));
+    return {area.min - missing * rect.Pivot(), area.size + missing};
+}
+
+Vec2 ScrollView::WayBack() const {
+    Rect view = object->GetRect().GetRect(), area = ContentArea();
+    Vec2 way(0);
+    for (int axis = 0; axis < 2; ++axis) {
+        if (!(axis == 0 ? horizontal : vertical)) continue;
+        if (area.min[axis] > view.min[axis])
+            way[axis] = view.min[axis] - area.min[axis];
+        else if (area.Max()[axis] < view.Max()[axis])
+            way[axis] = view.Max()[axis] - area.Max()[axis];
+    }
+    return way;
+}
+
+Vec2 ScrollView::NormalizedPosition() const {
+    if (!content) return {0, 1};
+    Rect view = object->GetRect().GetRect(), area = ContentArea();
+    Vec2 hidden = area.size - view.size, position{0, 1};
+    for (int axis = 0; axis < 2; ++axis)
+        if (hidden[axis] > 0.01f) position[axis] = (view.min[axis] - area.min[axis]) / hidden[axis];
+    return position;
+}
+
+void ScrollView::SetNormalizedPosition(Vec2 position) {
+    if (!content) return;
+    Rect view = object->GetRect().GetRect(), area = ContentArea();
+    Vec2 min = view.min - (area.size - view.size) * position, way = min - area.min;
+    MoveContent(content->GetRect().AnchoredPosition() + Vec2(horizontal ? way.x : 0, vertical ? way.y : 0));
+}
+
+void ScrollView::MoveContent(Vec2 to) { content->GetRect().SetAnchoredPosition(to); }
+
+// Springs to the goal without swinging beyond it.
+static float Spring(float from, float to, float& velocity, float seconds) {
+    float pace = 2 / ReturnTime, x = pace * seconds;
+    float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+    float way = from - to, push = (velocity + pace * way) * seconds;
+    velocity = (velocity - pace * push) * decay;
+    return to + (way + push) * decay;
+}
+
+void ScrollView::Glide(int axis, Vec2& position, float wayBack, float seconds) {
+    if (wayBack != 0 && elastic) {
+        position[axis] = Spring(position[axis], position[axis] + wayBack, velocity[axis], seconds);
+        if (std::abs(wayBack) < 0.05f) {
+            position[axis] += wayBack;
+            velocity[axis] = 0;
+        }
+    } else if (wayBack != 0) {
+        position[axis] += wayBack;
+        velocity[axis] = 0;
+    } else if (inertia) {
+        velocity[axis] *= std::pow(Slowing, seconds);
+        if (std::abs(velocity[axis]) < 1) velocity[axis] = 0;
+        position[axis] += velocity[axis] * seconds;
+    } else {
+        velocity[axis] = 0;
+    }
+}
+
+void ScrollView::OnLateUpdate() {
+    float seconds = Clock::UnscaledFrameTime();
+    if (!content || seconds <= 0) return;
+    Vec2 position = content->GetRect().AnchoredPosition();
+    if (isDragged) {
+        Vec2 now = (position - lastPosition) / seconds;
+        if (inertia) velocity = Lerp(velocity, now, seconds * 10);
+    } else if (Vec2 way = WayBack(); way != Vec2(0) || velocity != Vec2(0)) {
+        Glide(0, position, way.x, seconds);
+        Glide(1, position, way.y, seconds);
+        MoveContent(position);
+    }
+    if (position == lastPosition) return;
+    lastPosition = position;
+    OnScroll.Raise(NormalizedPosition());
+}
+
+void ScrollView::OnDragPossible(const PointerEvent&) { StopMovement(); }
+
+bool ScrollView::OnDragStart(const PointerEvent& event) {
+    Vec2 way = glm::abs(event.position - event.pressPosition);
+    if (!content || !(way.x > way.y ? horizontal : vertical)) return false;
+    isDragged = true;
+    dragFrom = HitTest::PlaceOn(*object, event.position);
+    contentFrom = content->GetRect().AnchoredPosition();
+    OnBeginScroll.Raise();
+    return true;
+}
+
+void ScrollView::OnDrag(const PointerEvent& event) {
+    if (!isDragged || !content) return;
+    Vec2 way = HitTest::PlaceOn(*object, event.position) - dragFrom;
+    MoveContent(contentFrom + Vec2(horizontal ? way.x : 0, vertical ? way.y : 0));
+    // Beyond the end it follows less and less.
+    Vec2 back = WayBack(), view = object->GetRect().Size();
+    for (int axis = 0; axis < 2; ++axis) {
+        float beyond = std::abs(back[axis]),
+              shown = elastic ? (1 - 1 / (beyond * 0.55f / view[axis] + 1)) * view[axis] : 0;
+        back[axis] = std::copysign(beyond - shown, back[axis]);
+    }
+    MoveContent(content->GetRect().AnchoredPosition() + back);
+}
+
+void ScrollView::OnDragEnd(const PointerEvent&) {
+    if (!std::exchange(isDragged, false)) return;
+    OnEndScroll.Raise();
+}

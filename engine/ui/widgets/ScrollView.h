@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneEvent.h"
+#include "engine/ui/input/Pointer.h"
+
+// Moves its content under the finger, lets it run on, and pulls it back when it has left the view, whoever
+// has moved it. Put a RectMask beside it.
+class ScrollView : public Component, public DragTarget {
+public:
+    // Carries the normalised position.
+    SceneEvent OnScroll;
+    SceneEvent OnBeginScroll, OnEndScroll;
+
+    // 0 at the left and the bottom, 1 at the right and the top.
+    Vec2 NormalizedPosition() const;
+    void SetNormalizedPosition(Vec2 position);
+    void SetVerticalPosition(float position) { SetNormalizedPosition({NormalizedPosition().x, position}); }
+    void SetHorizontalPosition(float position) { SetNormalizedPosition({position, NormalizedPosition().y}); }
+
+    // Of the content, in units a second: below 0 in y leads to the top.
+    const Vec2& Velocity() const { return velocity; }
+    void SetVelocity(const Vec2& newVelocity) { velocity = newVelocity; }
+    void StopMovement() { velocity = {0, 0}; }
+
+    Object* Content() const { return content.Get(); }
+    bool IsDragged() const { return isDragged; }
+
+    void OnEnabled() override;
+    void OnDisabled() override { isDragged = false; }
+    void OnLateUpdate() override;
+
+    void OnDragPossible(const PointerEvent& event) override;
+    bool OnDragStart(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnDragEnd(const PointerEvent& event) override;
+
+private:
+    // The content in the view's space; never smaller than the view.
+    Rect ContentArea() const;
+    // What brings the content back into the view.
+    Vec2 WayBack() const;
+    void MoveContent(Vec2 to);
+    void Glide(int axis, Vec2& position, float wayBack, float seconds);
+
+    Ref<Object> content;
+    bool horizontal = false, vertical = true, inertia = true, elastic = true;
+
+    Vec2 velocity{0, 0};
+    bool isDragged = false;
+    Vec2 dragFrom{0, 0}, contentFrom{0, 0}, lastPosition{0, 0};
+
+    SCENE_FIELDS(OnScroll, OnBeginScroll, OnEndScroll, content, horizontal, vertical, inertia, elastic)
+};
