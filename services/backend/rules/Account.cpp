@@ -136,6 +136,7 @@ void Account::StartDay(Call& call) {
     call.player["daily_deals_bought"] = Json::MakeList();
     Missions::StartDay(call);
     call.world.Tell(call.playerId, "update_shop");
+    call.world.Tell(call.playerId, "update_player");
 }
 
 Json Account::Statistics(const std::string& playerId, const Json& player) {

@@ -104,7 +104,7 @@ Json Rewards::OpenCabinet(Call& call, int64_t id) {
 Json Rewards::DoubleToolbox(Call& call) {
     std::optional<int64_t> id = std::as_const(call.player)["toolboxToDouble"].Int64();
     if (!id) throw Refusal("NothingToDouble");
-    call.player.Remove("toolboxToDouble");
+    call.player["toolboxToDouble"] = Json();
     Json toolbox = Open(call, "Toolbox_id", *id, 0);
     toolbox["can2X"] = false;
     return toolbox;

@@ -245,7 +245,7 @@ TEST_F(Rules, TheShopChangesEveryDayAndForgetsNoPurchase) {
 
     pushed.clear();
     Hours(24);
-    EXPECT_NE(pushed.find("update_shop"), std::string::npos);
+    EXPECT_NE(pushed.find("update_shop update_player"), std::string::npos);
     EXPECT_NE(std::get<0>(offers()), first);
     EXPECT_EQ(Account()["daily_deals_bought"].Size(), 0u);
 }
