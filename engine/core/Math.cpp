@@ -93,6 +93,7 @@ Quat RotateTowards(const Quat& from, const Quat& to, float mostDegrees) {
 bool IsFinite(float value) { return std::isfinite(value); }
 bool IsFinite(const Vec3& v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }
 bool IsFinite(const Quat& q) { return std::isfinite(q.x + q.y + q.z + q.w); }
+bool IsFinite(const Pose& pose) { return IsFinite(pose.position) && IsFinite(pose.rotation); }
 
 bool Rect::Contains(const Vec2& point) const {
     return point.x >= min.x && point.y >= min.y && point.x < min.x + size.x && point.y < min.y + size.y;

@@ -63,6 +63,21 @@ bool IsFinite(float value);
 bool IsFinite(const Vec3& v);
 bool IsFinite(const Quat& q);
 
+// A place without a size.
+struct Pose {
+    Vec3 position{0, 0, 0};
+    Quat rotation = NoRotation;
+
+    Vec3 PointToWorld(const Vec3& point) const { return position + rotation * point; }
+    Vec3 PointToLocal(const Vec3& point) const { return glm::conjugate(rotation) * (point - position); }
+    // One that is given relative to this.
+    Pose operator*(const Pose& inner) const {
+        return {PointToWorld(inner.position), rotation * inner.rotation};
+    }
+    Pose Inverse() const { return {glm::conjugate(rotation) * -position, glm::conjugate(rotation)}; }
+};
+bool IsFinite(const Pose& pose);
+
 // Lower left corner and size.
 struct Rect {
     Vec2 min{0, 0};

@@ -22,6 +22,16 @@ public:
     static void Destroy(Component& component);
     static void DestroyNow(const std::vector<Object*>& objects);
 
+    // Calls back each component of the object that has been created.
+    template <class Callback, class Argument>
+    static void Tell(Object& object, Callback callback, Argument& argument) {
+        for (size_t i = 0; i < object.components.size(); ++i) {
+            Component& component = *object.components[i];
+            if (!component.wasCreated || !Entity::IsAlive(component.GetIdentity())) continue;
+            Log::Guarded(component.sceneClass->name.c_str(), [&] { (component.*callback)(argument); });
+        }
+    }
+
     // Phases of a frame.
     static void RunStarts();
     static void RunFixedSteps();

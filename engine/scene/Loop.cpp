@@ -6,6 +6,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/MainQueue.h"
 #include "engine/files/Preferences.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/render/rig/Director.h"
@@ -19,7 +20,7 @@
 #include "engine/ui/layout/Layout.h"
 
 static constexpr int MostStepsInFrame = 8;
-static float untilNextStep = 0; // game time that no step has covered yet
+static double stepsDue = 0; // with the share of the next one that has passed
 
 void Loop::Frame(double realFrameTime) {
     Background::WaitUntilIdle();
@@ -39,7 +40,7 @@ void Loop::Frame(double realFrameTime) {
     AudioSource::RunAll();
     Layout::RebuildAll();
     {
-        StepBlend::Drawing drawing(untilNextStep / Clock::StepLength());
+        StepBlend::Drawing drawing{float(stepsDue)};
         Screen::RunFrame();
     }
     Routines::RunEndOfFrame();
@@ -49,18 +50,20 @@ void Loop::Frame(double realFrameTime) {
 }
 
 void Loop::RunPhysics() {
-    untilNextStep += Clock::FrameTime();
-    for (int steps = 0; untilNextStep >= Clock::StepLength(); ++steps) {
+    // A step costs (step length / time scale) of real time, also when both change on the way.
+    stepsDue += double(Clock::UnscaledFrameTime()) * Clock::TimeScale() / Clock::StepLength();
+    for (int steps = 0; stepsDue >= 1; ++steps) {
         if (steps == MostStepsInFrame) {
-            untilNextStep = 0;
+            stepsDue = 0;
             return;
         }
-        untilNextStep -= Clock::StepLength();
+        --stepsDue;
         Clock::StepScope clock;
         StepBlend::Step blend;
         Input::Step input;
         Lifecycle::RunFixedSteps();
         Routines::RunStep();
+        Physics::Step();
     }
 }
 

@@ -80,6 +80,7 @@ void Object::SetParent(Object* newParent, bool keepWorldPlace) {
     Quat rotation = transform.Rotation();
     Detach();
     Attach(newParent);
+    ++parentChanges;
     if (keepWorldPlace) {
         transform.KeepWorldPlace(world, rotation);
     } else {

@@ -39,6 +39,8 @@ public:
     bool IsInside(const Object& other) const;
 
     void SetParent(Object* newParent, bool keepWorldPlace = true);
+    // How often any object has got a new parent: what is known of ancestors may be outdated since.
+    static uint32_t ParentChanges() { return parentChanges; }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     void MakeFirst() { SetSiblingIndex(0); }
@@ -91,6 +93,7 @@ private:
     Object& CopyParts(bool isInScene, Counterparts& counterparts) const;
     static void MapReferences(const Counterparts& counterparts);
 
+    static inline uint32_t parentChanges = 0;
     Object* parent = nullptr;
     std::vector<Object*> children;
     std::vector<std::unique_ptr<Component>> components;
