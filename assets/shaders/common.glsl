@@ -31,6 +31,7 @@ layout(location = 4) in vec2 uv2;
 layout(location = 5) in vec4 color;
 uniform mat4 model;
 uniform mat3 normals;
+invariant gl_Position; // several programs may draw one surface
 #else
 out vec4 result;
 

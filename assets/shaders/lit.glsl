@@ -46,7 +46,7 @@ void main() {
 
     // Soft light from the sky, and some back from the ground and the far side.
     shade = _ShadowColor.rgb * (0.86 + 0.14 * facing.y - 0.08 * towardsSun);
-    sunlight = (_HighLightColor.rgb * sunColor.rgb - shade) * clamp(towardsSun * 1.25, 0.0, 1.0);
+    sunlight = (_HighLightColor.rgb - shade) * sunColor.rgb * clamp(towardsSun * 1.25, 0.0, 1.0);
     vec3 sight = normalize(world.xyz);
     float grazing = 1.0 - abs(dot(sight, facing));
     sheen = _HighLightColor.rgb * shine * (grazing * grazing + 0.4 * clamp(reflect(sight, facing).y, 0.0, 1.0));
@@ -112,7 +112,7 @@ void main() {
 #ifdef LAMPS
     light += lampLight();
 #endif
-    color.rgb = color.rgb * light + sheen;
+    color.rgb = mix(color.rgb * light, vec3(1), sheen);
     color.rgb = mix(color.rgb, horizon.rgb * color.a, hazeAt(place));
     result = color;
 }

@@ -49,7 +49,7 @@ View Camera::GetView() const {
     for (int axis = 0; axis < 3; ++axis) view.turn[axis].z *= -1;
     view.projection = Projection();
     view.viewport = Pixels();
-    if (!target) {
+    if (DrawsOnScreen()) {
         view.scale = Screen::Scale();
         view.viewport = {view.viewport.min * view.scale, view.viewport.size * view.scale};
     }
@@ -68,6 +68,7 @@ static void AddSky(const View& view, DrawList& list) {
 }
 
 void Camera::Render() {
+    if (!DrawsOnScreen() && !target) return; // its texture was destroyed
     static DrawList& list = *new DrawList;
     Window::NeedContext();
     View view = GetView();
@@ -80,8 +81,8 @@ void Camera::Render() {
         picture.Clear(Color(0, 0, 0, 0), view.viewport);
     else
         picture.ClearDepth(view.viewport);
-    if (background == Background::Sky && Environment::For(view)) AddSky(view, list);
     list.Gather(view);
+    if (background == Background::Sky && Environment::For(view)) AddSky(view, list);
     list.Run(view, light);
     Effects::Apply(view, picture);
 }
@@ -96,7 +97,8 @@ void Camera::RenderAll() {
 Camera* Camera::Main() {
     Camera* main = nullptr;
     for (Camera* camera : cameras)
-        if (!camera->target && !StageRoot::Of(*camera->object) && (!main || camera->order < main->order))
+        if (camera->DrawsOnScreen() && !StageRoot::Of(*camera->object) &&
+            (!main || camera->order < main->order))
             main = camera;
     return main;
 }

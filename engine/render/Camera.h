@@ -53,6 +53,7 @@ public:
     static void RenderAll();
 
 private:
+    bool DrawsOnScreen() const { return !target.Shared(); }
     glm::ivec2 TargetSize() const;
     Rect Pixels() const;
 

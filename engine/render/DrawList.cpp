@@ -13,6 +13,7 @@
 #include <glm/gtc/type_ptr.hpp>
 
 void DrawList::Gather(const View& view) {
+    Clear(); // an error may have left some from the last picture
     for (Drawable* drawable : Drawable::All())
         if (Entity::IsAlive(drawable->GetIdentity()) && drawable->IsSeenBy(view))
             Log::Guarded(drawable->Class().name.c_str(), [&] { drawable->AddDraws(view, *this); });

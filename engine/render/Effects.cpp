@@ -25,6 +25,7 @@ void Cover(const char* shader, const Texture* texture, const Properties& values,
     View view;
     view.viewport = area;
     const Mesh& mesh = Mesh::WholePicture();
+    list.Clear();
     list.Add({.mesh = &mesh,
               .part = mesh.parts[0],
               .material = &material,

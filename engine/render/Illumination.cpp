@@ -24,12 +24,11 @@ Illumination::Illumination(const View& view) {
                        1 / std::max(environment->hazeEnd - environment->hazeStart, 1e-3f), 0, 0};
     }
     std::vector<const Light*> lights = Light::For(view);
+    if (!lights.empty()) values.sunColor = Vec4(0); // without any light, it comes from above
+    auto isSun = [](const Light* light) { return light->kind == Light::Kind::Directional; };
+    if (auto sun = std::ranges::find_if(lights, isSun); sun != lights.end()) ShineFrom(**sun, view);
+    std::erase_if(lights, isSun);
     // The nearest ones first: there may be more than can be shown.
-    std::erase_if(lights, [&](const Light* light) {
-        if (light->kind != Light::Kind::Directional) return false;
-        ShineFrom(*light, view);
-        return true;
-    });
     auto distance = [&](const Light* light) {
         return glm::distance(light->GetTransform().Position(), view.position) - light->range;
     };
@@ -67,7 +66,7 @@ void Illumination::Send(const View& view) {
     values.cameraRight = Vec4(toWorld[0], 0);
     values.cameraUp = Vec4(toWorld[1], 0);
     values.time = Vec4(float(std::fmod(Clock::Time(), 3600)));
-    static GpuObject buffer(GpuObject::Kind::Buffer);
+    static GpuObject& buffer = *new GpuObject(GpuObject::Kind::Buffer);
     buffer.Make();
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, buffer.Id());
     glBufferData(GL_UNIFORM_BUFFER, sizeof values, &values, GL_STREAM_DRAW);

@@ -31,8 +31,7 @@ private:
     };
     // As the programs read them.
     struct Values {
-        Mat4 fromWorld{
-            1}; // without the camera's position: that is taken off the models, which keeps them exact
+        Mat4 fromWorld{1}; // from around the camera: its position is taken off the models, to keep them exact
         Mat4 toShadow{1};
         Vec4 toFarShadow{1}, farShadowOffset{0};
         Vec4 cameraRight{1, 0, 0, 0}, cameraUp{0, 1, 0, 0};

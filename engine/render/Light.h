@@ -4,7 +4,7 @@
 
 struct View;
 
-// Lights the stage that it stands on, or the scene. A directional one counts as the sun there.
+// Lights the stage that it stands on, or the scene. The first directional one counts as the sun there.
 class Light : public Component {
 public:
     enum class Kind { Directional, Point, Spot };
@@ -20,7 +20,7 @@ public:
     bool castsShadows = true; // the sun only
     uint32_t layers = ~0u;    // that cast shadows
 
-    // Those that shine on what the view shows, the sun first.
+    // Those that shine on what the view shows.
     static std::vector<const Light*> For(const View& view);
 
     SCENE_FIELDS(kind, color, intensity, range, spotAngle, castsShadows, layers)

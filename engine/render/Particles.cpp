@@ -23,6 +23,12 @@ void Particles::OnEnabled() {
     Play(false);
 }
 
+void Particles::OnDisabled() {
+    Renderer::OnDisabled();
+    StopEmitting(false);
+    Clear(false);
+}
+
 void Particles::OnLateUpdate() { Step(Clock::FrameTime()); }
 
 void Particles::Play(bool withChildren) {

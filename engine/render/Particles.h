@@ -21,6 +21,7 @@ public:
     enum class Shape { Cone, Ball, Disc }; // around the object; a cone opens forwards
 
     void OnEnabled() override;
+    void OnDisabled() override;
     void OnLateUpdate() override;
 
     void Play(bool withChildren = true);
@@ -29,6 +30,8 @@ public:
     void Clear(bool withChildren = true);
     // Until the last one has gone.
     bool IsPlaying() const { return isEmitting || !particles.empty(); }
+    // How many are out.
+    int Count() const { return int(particles.size()); }
     // At once, also while it is stopped.
     void Emit(int count);
     // Lets time pass.

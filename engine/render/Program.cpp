@@ -8,7 +8,7 @@
 #include <unordered_map>
 
 Program& Program::Get(const std::string& name) {
-    static std::unordered_map<std::string, Program> programs;
+    static auto& programs = *new std::unordered_map<std::string, Program>;
     return programs.try_emplace(name, name).first->second;
 }
 
@@ -122,10 +122,10 @@ void Program::Send(Uniform& uniform, const Vec4& value) {
 
 void Program::SendProperties(const Draw& draw) {
     static const PropertyName mainTexture = "_MainTex";
-    static const Texture white = [] {
+    static const Texture& white = *[] {
         Picture pixel(1, 1);
         pixel.pixels.assign(4, 255);
-        return Texture(pixel, Texture::Filter::Nearest);
+        return new Texture(pixel, Texture::Filter::Nearest);
     }();
     const Shader& shader = *draw.material->shader;
     const Properties* sources[] = {draw.overrides, draw.material, &shader, &Properties::Global()};

@@ -1,5 +1,4 @@
 #include "engine/render/Shapes.h"
-#include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 
@@ -39,7 +38,6 @@ void Shapes::AddTurned(Mesh& mesh, const Vec3& center, const std::vector<Vec2>& 
                 corners = {at(low, side)};
             corners.push_back(at(high, side + 1));
             if (high.x > 0) corners.push_back(at(high, side));
-            std::ranges::reverse(corners);
             AddFace(mesh, corners, color);
         }
 }

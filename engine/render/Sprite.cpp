@@ -7,6 +7,7 @@
 REGISTER_ASSET(Sprite);
 
 Sprite::Sprite(AssetPtr<Texture> newTexture, Vec2 pivot) : texture(std::move(newTexture)), pivot(pivot) {
+    name = texture->name;
     area.size = {texture->Width(), texture->Height()};
 }
 

@@ -79,9 +79,9 @@ void AddCar(Object& parent, const Vec3& position, const Color& color, bool isGho
             Shapes::AddTurned(*wheels, {0, 0, 0}, {{0.2f, 0.13f}, {0, 0.1f}}, 12, rim);
             for (size_t i = first; i < wheels->vertices.size(); ++i) {
                 Vertex& vertex = wheels->vertices[i];
-                vertex.position = {side * (vertex.position.y + 0.76f), vertex.position.x * side + 0.36f,
+                vertex.position = {side * (vertex.position.y + 0.76f), vertex.position.x * -side + 0.36f,
                                    vertex.position.z + z};
-                vertex.normal = {side * vertex.normal.y, vertex.normal.x * side, vertex.normal.z};
+                vertex.normal = {side * vertex.normal.y, vertex.normal.x * -side, vertex.normal.z};
             }
         }
     std::string shader = isGhost ? "ghost" : "paint";
@@ -126,7 +126,7 @@ void AddCar(Object& parent, const Vec3& position, const Color& color, bool isGho
         light.range = 22;
         light.spotAngle = 50;
         auto cone = MakeAsset<Mesh>();
-        Shapes::AddTurned(*cone, {0, 0, 0}, {{0.1f, 0}, {1.1f, 4}}, 16, Color());
+        Shapes::AddTurned(*cone, {0, 0, 0}, {{0.08f, 0}, {0.5f, 2.5f}}, 16, Color());
         for (Vertex& vertex : cone->vertices) {
             vertex.color.a = vertex.position.y > 1 ? 0 : 110;
             vertex.position = {vertex.position.x, -vertex.position.z, vertex.position.y};
