@@ -25,9 +25,9 @@ public:
 
 private:
     struct Lamp {
-        Vec4 place; // from the camera, and 1 / range squared
-        Vec4 color; // and how sharp the edge of its cone is
-        Vec4 axis;  // and where the cone ends
+        Vec4 place{0}; // from the camera, and 1 / range squared
+        Vec4 color{0}; // and how sharp the edge of its cone is
+        Vec4 axis{0};  // and where the cone ends
     };
     // As the programs read them.
     struct Values {

@@ -9,7 +9,7 @@
 #include "engine/render/Trail.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
-#include "engine/ui/Text3D.h"
+#include "engine/ui/text/Text3D.h"
 #include <algorithm>
 
 namespace {
