@@ -153,6 +153,7 @@ private:
     void ReadSet(pugi::xml_node element, const PartFinder& find, const std::string& instanceId);
     void AddPart(const std::string& name, Entity& part, bool isId);
     void FillFields();
+    void KeepPartNames();
     void ThrowProblems() const {
         if (!problems.empty()) throw Error("faulty file:" + problems);
     }
@@ -487,7 +488,8 @@ void Reader::ReadInstance(pugi::xml_node element, Object* parent) {
             if (name.empty()) return &copy;
             auto part = original->parts.find(name);
             if (part == original->parts.end()) throw FieldError("there is no part \"" + name + "\"");
-            if (!part->second) throw FieldError("the name \"" + name + "\" stands twice; give the part an id");
+            if (!part->second)
+                throw FieldError("the name \"" + name + "\" stands twice; give the part an id");
             return counterparts.at(part->second->GetIdentity().index);
         };
         for (auto& [name, part] : original->parts)
@@ -527,6 +529,16 @@ void Reader::FillFields() {
         });
 }
 
+// A template that is nothing but another one with changes has parts of the same names.
+void Reader::KeepPartNames() {
+    auto only = document.document_element().first_child();
+    while (only.type() == pugi::node_comment) only = only.next_sibling();
+    if (result->roots.size() > 1 || std::string(only.name()) != "instance") return;
+    for (auto& [name, part] : std::unordered_map(parts))
+        if (size_t slash = name.find('/'); slash != std::string::npos)
+            parts.emplace(name.substr(slash + 1), part);
+}
+
 std::shared_ptr<Template> Reader::ReadTemplate() {
     result = std::make_shared<Template>();
     for (auto element : document.document_element().children()) {
@@ -544,6 +556,7 @@ std::shared_ptr<Template> Reader::ReadTemplate() {
     if (result->roots.empty()) Report("template", "it holds no object");
     FillFields();
     ThrowProblems();
+    KeepPartNames();
     result->parts = std::move(parts);
     return result;
 }

@@ -18,11 +18,11 @@
 // "stretch", "top-stretch", "left-stretch" and so on. A child of a screen object is one too.
 // Every other element is a component: attributes are fields, child elements are records, events and lists of
 // records (one element each). Lists in an attribute are parted by blanks, or by "|" where one occurs.
-// In an instance, <set object="label" component="Text" text="!"/> fills fields of its parts; without a component
-// it takes the attributes and the content of an object.
-// References name an id, or a name that occurs once; "." is the own object, "badge/label" a part of an
-// instance. "cars/palette#*" in a list stands for all assets of that file. Curves: "time value, time value"
-// or "time value in out, ..."; gradients: "#RRGGBBAA time, ...".
+// In an instance, <set object="label" component="Text" text="!"/> fills fields of its parts; without a
+// component it takes the attributes and the content of an object. A template made of one instance alone is a
+// variant: its parts keep their names. References name an id, or a name that occurs once; "." is the own
+// object, "badge/label" a part of an instance. "cars/palette#*" in a list stands for all assets of that file.
+// Curves: "time value, time value" or "time value in out, ..."; gradients: "#RRGGBBAA time, ...".
 namespace SceneFile {
 
 // All faults of the file are gathered into one error.

@@ -81,8 +81,8 @@ std::string MVCarHandler::GetRarenessName(int rareness, bool colored) const {
     int index = std::clamp(rareness, 0, int(rarenessNames.size()) - 1);
     std::string name = LocalizationManager::GetLozalizedString(rarenessNames.at(size_t(index)));
     if (!colored) return name;
-    return ColorHandler::ColoredTooltip(Culture::Current().ToUpper(name),
-                                        MVManagers::instance->colorHandler->GetRarityColor(index));
+    return ColorHandler::ColoredTooltip(MVManagers::instance->colorHandler->GetRarityColor(index),
+                                        Culture::Current().ToUpper(name));
 }
 
 std::string MVCarHandler::GetCarRarenessString(const UniCar& unicar) const {

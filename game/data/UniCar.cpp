@@ -5,6 +5,7 @@
 #include "game/data/MVCarHandler.h"
 #include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/visuals/CarColor.h"
 #include "game/visuals/ColorHandler.h"
 #include <algorithm>
 
@@ -65,5 +66,5 @@ Color UniCar::GetUnicarBackgroundColor(int carIndex) {
 }
 
 Color UniCar::GetUnicarColor(int carIndex) {
-    return MVManagers::instance->colorHandler->GetCarColor(GetUnicarBackgroundColor(carIndex));
+    return MVManagers::instance->colorHandler->GetCarColor(GetUnicarBackgroundColor(carIndex)).color;
 }

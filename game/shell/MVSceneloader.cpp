@@ -15,8 +15,8 @@
 #include "game/social/SocialManager.h"
 #include "game/ui/CustomLoadScreen.h"
 #include "game/ui/GenericLoading.h"
-#include "game/ui/MVButton.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/buttons/MVButton.h"
 
 REGISTER_COMPONENT(MVSceneloader);
 

@@ -2,9 +2,15 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Tween.h"
 #include "game/shell/MVLocalSettings.h"
+#include "game/shell/MVManagers.h"
 #include "game/shell/SoundSource.h"
 
 REGISTER_COMPONENT(MVSoundManager);
+
+void MVSoundManager::Play(Ref<SoundSource> MVSoundManager::*sound, float delay) {
+    if (MVManagers::instance && MVManagers::instance->mvSoundManager)
+        (MVManagers::instance->mvSoundManager.Get()->*sound)->PlaySound(delay);
+}
 
 void MVSoundManager::PlayMusic(MUSICTYPE type) {
     for (Music& track : musicList) {

@@ -24,6 +24,8 @@ public:
         ss_NotificationGood, ss_NotificationBad, ss_CountUpXP, ss_GainXP, ss_LevelUpReady, ss_LevelUpStart,
         ss_LevelUpLoop;
 
+    // One of the sounds above. Silent while there is no manager.
+    static void Play(Ref<SoundSource> MVSoundManager::*sound, float delay = 0);
     // Fades over to the music of that kind, in a second of game time.
     void PlayMusic(MUSICTYPE type);
 

@@ -1,3 +1,95 @@
 #include "game/visuals/ColorHandler.h"
+#include "engine/core/Culture.h"
+#include "engine/core/Random.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/widgets/TextureImage.h"
+#include "game/data/Car.h"
+#include "game/race_org/RaceGroup.h"
+#include "game/ui/buttons/ButtonColor.h"
+#include "game/visuals/CarColor.h"
+#include "game/visuals/CieDe2000Comparison.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(ColorHandler);
+
+void ColorHandler::OnCreated() {
+    if (carColors.empty()) throw Error("the palette of car colours is empty");
+    for (auto& entry : carColors)
+        colorDictionary.emplace(Culture::Invariant().ToLower(entry->colorName), entry->color);
+}
+
+size_t ColorHandler::FindCarColor(const Color& color) const {
+    size_t best = 0;
+    double bestDistance = 500;
+    for (size_t i = 0; i < carColors.size(); ++i) {
+        double distance = CieDe2000Comparison::Compare(color, carColors[i]->color);
+        if (distance == 0) return i;
+        if (distance >= bestDistance) continue;
+        best = i;
+        bestDistance = distance;
+    }
+    return best;
+}
+
+const CarColor& ColorHandler::GetCarColor(const Color& color) const {
+    return *carColors.at(FindCarColor(color));
+}
+
+const CarColor& ColorHandler::GetCarColor(const BaseCarData& car) const {
+    return GetCarColor(GetColorFromString(car.color));
+}
+
+const CarColor& ColorHandler::GetCarColor(Car& car) const {
+    if (car.carColorIndex < 0) car.carColorIndex = int(FindCarColor(GetColorFromString(car.carData->color)));
+    return *carColors.at(size_t(car.carColorIndex));
+}
+
+Color ColorHandler::GetColorFromName(const std::string& name) const {
+    auto found = colorDictionary.find(name);
+    return found == colorDictionary.end() ? Color() : found->second;
+}
+
+Color ColorHandler::GetColorFromString(const std::string& colorString) {
+    return Color::Parse("#" + colorString + "FF").value_or(Color());
+}
+
+std::string ColorHandler::GetColoredString(const Color& color, const std::string& text) {
+    return "<color=#" + color.ToHex() + ">" + text + "</color>";
+}
+
+std::string ColorHandler::ColoredTooltip(const Color& color, const std::string& text) {
+    return "<font=\"Futura-PT-Demi SDF Outline\">" + GetColoredString(color, text) + "</font>";
+}
+
+const Color& ColorHandler::GetRarityColor(int index) const {
+    return rarityColors.at(size_t(std::clamp(index, 0, std::max(int(rarityColors.size()) - 1, 0))));
+}
+
+const ColorHandler::LanguageVisuals* ColorHandler::GetLanguageVisuals(Language language) const {
+    auto found = std::ranges::find(_languageVisuals, language, &LanguageVisuals::language);
+    return found == _languageVisuals.end() ? nullptr : &*found;
+}
+
+const AssetPtr<Sprite>& ColorHandler::GetPlayerIcon(const std::string& playerID) const {
+    return playerIcons.at(StableHash(playerID) % 4);
+}
+
+const ColorHandler::VehicleColorIcon& ColorHandler::GetVehicleColorIcon(VehicleColor color) const {
+    auto found = std::ranges::find(vehicleColorIcons, color, &VehicleColorIcon::vehicleColor);
+    return found == vehicleColorIcons.end() ? vehicleColorIcons.at(0) : *found;
+}
+
+// They film from the first time on that somebody looks.
+AssetPtr<Texture> ColorHandler::Film(Camera& camera, int size) {
+    if (!camera.target)
+        camera.target = MakeAsset<RenderTexture>(RenderTexture::Settings{
+            .width = size, .height = size, .depthBits = 16, .name = "Particles_" + std::to_string(size)});
+    camera.object->SetActive(true);
+    return camera.target.Shared();
+}
+
+void ColorHandler::SetUpgradeParticle(TextureImage& image) {
+    bool isLarge = image.object->GetRect().SizeDelta().x > 100;
+    image.SetTexture(isLarge ? Film(*_particlesCamera256, 256) : Film(*_particlesCamera64, 64));
+}

@@ -30,7 +30,7 @@ protected:
         Object& hub =
             Place(R"(<template><object name="hub"><LocalizationManager/><GlobalDelayedActionHandler/>
             <MVGameSparksHandler/><MVCarHandler rarenessNames="rarity_common rarity_uncommon"/>
-            <ColorHandler colorRainbow="red blue"/>
+            <ColorHandler colorRainbow="red blue" carColors="cars/colors#*" rarityColors="common uncommon"/>
             <MVManagers mvCarhandler="hub" colorHandler="hub" mvGameSparksHandler="hub"/></object></template>)");
         hub.Get<MVGameSparksHandler>()->myPlayer = Make<GSPlayer>();
         Frames(3);

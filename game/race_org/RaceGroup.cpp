@@ -1,0 +1,3 @@
+#include "game/race_org/RaceGroup.h"
+
+REGISTER_ASSET(RaceGroup);

@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "engine/scene/Asset.h"
+
+// The colours of a division.
+class RaceGroup : public Asset {
+public:
+    Color raceGroupColor, raceGroupColorLighter, raceGroupColorDarker, raceGroupColorButtonBackground;
+
+private:
+    SCENE_FIELDS(raceGroupColor, raceGroupColorLighter, raceGroupColorDarker, raceGroupColorButtonBackground)
+};

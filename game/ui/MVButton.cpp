@@ -1,9 +1,0 @@
-#include "game/ui/MVButton.h"
-#include "engine/ui/widgets/Image.h"
-
-REGISTER_COMPONENT(MVButton);
-
-void MVButton::SetButtonIcon(const AssetPtr<Sprite>& icon) {
-    buttonIcon->SetSprite(icon);
-    buttonIcon->SetNativeSize();
-}

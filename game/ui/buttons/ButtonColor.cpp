@@ -1,0 +1,3 @@
+#include "game/ui/buttons/ButtonColor.h"
+
+REGISTER_ASSET(ButtonColor);

@@ -1,0 +1,3 @@
+#include "game/visuals/CarColor.h"
+
+REGISTER_ASSET(CarColor);

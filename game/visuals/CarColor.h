@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "engine/render/Texture.h"
+
+// One of the colours that cars are painted in.
+class CarColor : public Asset {
+public:
+    std::string colorName; // also for the backend
+    Color color;
+    AssetPtr<Texture> carColorTexture; // of a painted body
+
+private:
+    SCENE_FIELDS(colorName, color, carColorTexture)
+};
