@@ -6,7 +6,6 @@
 
 class ColorHandler;
 class DecalHandler;
-class GameSparksAppleSignin;
 class MVAccessoryManager;
 class MVAchievementManager;
 class MVAnnouncementManager;
@@ -56,7 +55,6 @@ public:
     Ref<MVPlayerInventory> mvPlayerinventory;
     Ref<MVSoundManager> mvSoundManager;
     Ref<MVGraphicsHandler> mvGraphicsHandler;
-    Ref<GameSparksAppleSignin> signInWithApple;
 
     Ptr<MVUnicarManager> mvUnicarManager;
     Ptr<MVAchievementManager> mvAchievementManager;
@@ -102,6 +100,5 @@ private:
     double lastNetworkCheck = -10, lastConnectionCheck = -10;
 
     SCENE_FIELDS(mvSendPicture, mvGetImage, mvCarhandler, mvGameSparksHandler, colorHandler, decalHandler,
-                 mvAnnouncementsAndMessages, mvPlayerinventory, mvSoundManager, mvGraphicsHandler,
-                 signInWithApple)
+                 mvAnnouncementsAndMessages, mvPlayerinventory, mvSoundManager, mvGraphicsHandler)
 };

@@ -1,6 +1,7 @@
 #include "game/shell/MVTimeHandler.h"
 #include "engine/core/Culture.h"
 #include "game/shell/LocalizationManager.h"
+#include "game/ui/TimeUpdateUIGraphics.h"
 #include "tests/EngineTest.h"
 
 class MVTimeHandlerTest : public EngineTest {
@@ -51,4 +52,19 @@ TEST_F(MVTimeHandlerTest, WritesOrdinals) {
                                                  {11, "th"}, {12, "th"}, {22, "nd"}, {113, "th"}};
     for (auto& [number, suffix] : cases)
         EXPECT_EQ(MVTimeHandler::Ordinal(number), std::to_string(number) + "<sup>" + suffix + "</sup>");
+}
+
+TEST_F(MVTimeHandlerTest, TicksOnceASecondOfGameTime) {
+    Object::Create("clock").Add<MVTimeHandler>();
+    TimeUpdateUIGraphics::lastFill = 0;
+    while (TimeUpdateUIGraphics::lastFill == 0) Frames(1);
+    std::vector<float> fills;
+    for (int second = 0; second < 8; ++second) {
+        Pass(1.02);
+        fills.push_back(TimeUpdateUIGraphics::lastFill);
+    }
+    EXPECT_EQ(fills, (std::vector<float>{0.5f, 0.75f, 1, 0.75f, 0.5f, 0.25f, 0, 0.25f}));
+    Clock::SetTimeScale(0);
+    Pass(5);
+    EXPECT_EQ(TimeUpdateUIGraphics::lastFill, 0.25f);
 }
