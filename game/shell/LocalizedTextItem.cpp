@@ -2,7 +2,7 @@
 #include "engine/core/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/layout/Layout.h"
-#include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextLabel.h"
 #include "game/shell/LocalizationManager.h"
 #include "game/ui/ExtensionMethods.h"
 
@@ -18,6 +18,6 @@ void LocalizedTextItem::UpdateText() {
     if (_capitalize) text = ExtensionMethods::Capitalize(text);
     if (!_addString.empty()) text = FillText(_addString, text);
     if (_removeStringValues) text = FillText(text, "", "");
-    if (Text* label = Get<Text>()) label->SetText(text);
+    if (TextLabel* label = Get<TextLabel>()) label->SetText(text);
     if (updateParent) Layout::Rebuild(*object->Parent());
 }
