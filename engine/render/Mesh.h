@@ -37,6 +37,8 @@ public:
 
     Mesh() = default;
     AssetPtr<Mesh> Copy() const;
+    // A model from assets/models: "models/cars/hatchback".
+    static std::shared_ptr<Asset> Load(const std::string& name);
     // From corner to corner of a picture, -1 to 1.
     static const Mesh& WholePicture();
 

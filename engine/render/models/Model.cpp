@@ -1,0 +1,46 @@
+#include "engine/render/models/Model.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/Assets.h"
+#include <cmath>
+#include <glm/geometric.hpp>
+
+REGISTER_ASSET(Model);
+REGISTER_ASSET(Mesh);
+
+Skin Model::Build() const {
+    Skin skin;
+    auto add = [&](auto& pieces) {
+        for (auto& piece : pieces) piece.Place(piece.Build(), skin);
+    };
+    add(hulls), add(boxes), add(turned), add(tubes);
+    Skin turnedSkin;
+    turnedSkin.Add(skin, glm::mat4_cast(Euler(turn)));
+    return turnedSkin;
+}
+
+void Model::MakeTyre(Mesh& mesh) const {
+    std::vector<Vec3>& closed = mesh.blendShapes.emplace_back();
+    for (Vertex& vertex : mesh.vertices) {
+        Vec3 fromAxis(0, vertex.position.y, vertex.position.z);
+        bool isTread = std::abs(vertex.normal.x) < 0.1f;
+        closed.push_back(glm::length(fromAxis) < tyre->hole * 1.01f ? -fromAxis : Vec3(0));
+        float around = std::atan2(fromAxis.z, fromAxis.y) / (2 * Pi) * float(tyre->pattern);
+        vertex.uv = isTread ? Vec2(vertex.position.x > 0 ? 1 : 0.25f, around) : Vec2(0.125f, 0);
+    }
+}
+
+AssetPtr<Mesh> Model::ToMesh() const {
+    auto mesh = MakeAsset<Mesh>();
+    Build().AddTo(*mesh);
+    for (Vertex& vertex : mesh->vertices)
+        if (shade > 0 && vertex.position.y < shade)
+            vertex.color = Lerp(vertex.color, Color(0, 0, 0, 1), 0.3f * (1 - vertex.position.y / shade));
+    for (Vertex& vertex : mesh->vertices) vertex.position *= scale;
+    if (tyre) MakeTyre(*mesh);
+    mesh->FitBounds();
+    return mesh;
+}
+
+std::shared_ptr<Asset> Mesh::Load(const std::string& name) {
+    return Assets::Load<Model>(name)->ToMesh().Shared();
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/render/models/Hull.h"
+#include "engine/scene/Asset.h"
+
+class Mesh;
+
+// A hole along X that the first blend shape closes, and a pattern that runs around the tread so many times.
+struct Tyre {
+    float hole = 0;
+    int pattern = 8;
+
+    FIELDS(hole, pattern)
+};
+
+// A thing made of a few numbers in a text file, as assets/models/cars/hatchback.xml. In a scene file it is a
+// mesh: mesh="models/cars/hatchback". Its materials are the paint, the trim and the glass.
+class Model : public Asset {
+public:
+    Skin Build() const;
+    AssetPtr<Mesh> ToMesh() const;
+
+private:
+    void MakeTyre(Mesh& mesh) const;
+
+    std::vector<Hull> hulls;
+    std::vector<Box> boxes;
+    std::vector<Turned> turned;
+    std::vector<Tube> tubes;
+    Vec3 turn{0, 0, 0}; // of the whole
+    float scale = 1;
+    float shade = 0; // up to this height its surface gets lighter
+    std::optional<Tyre> tyre;
+
+    SCENE_FIELDS(hulls, boxes, turned, tubes, turn, scale, shade, tyre)
+};

@@ -1,0 +1,88 @@
+#include "engine/render/models/Piece.h"
+#include "engine/render/models/Hull.h"
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
+void Piece::Place(const Skin& built, Skin& model) const {
+    Mat4 place = glm::mat4_cast(Euler(turn));
+    place[3] = Vec4(at, 1);
+    Skin placed;
+    placed.Add(built, place);
+    if (isPair) placed.Mirror();
+    for (int copy = 0; copy < copies; ++copy)
+        model.Add(placed, glm::mat4_cast(AngleAxis(360 * float(copy) / float(copies), Forward)));
+}
+
+Skin Box::Build() const {
+    Vec3 half = size * 0.5f;
+    Hull hull;
+    hull.color = color;
+    hull.round = round;
+    hull.steps = 1;
+    float end = half.z * top.y;
+    // The corners as seen from the side are cut as the edges are.
+    for (float front : {1.0f, -1.0f}) {
+        std::vector<Vec2> corners = {{front * half.z, -half.y + round},
+                                     {front * end, half.y - round},
+                                     {front * (end - round), half.y}};
+        corners.insert(corners.begin(), {front * (half.z - round), -half.y});
+        if (front < 0) std::ranges::reverse(corners);
+        hull.side.insert(hull.side.end(), corners.begin(), corners.end());
+    }
+    hull.widths = Curve::Linear(-half.y, half.x, half.y, half.x * top.x);
+    hull.carvings = carvings;
+    return hull.Build();
+}
+
+Skin Turned::Build() const {
+    Skin skin;
+    auto at = [&](const Vec2& point, int side) {
+        float angle = 2 * Pi * (float(side) + 0.5f) / float(sides);
+        return Vec3(std::cos(angle) * point.y, std::sin(angle) * point.y, point.x);
+    };
+    for (size_t ring = 1; ring < profile.size(); ++ring) {
+        Vec2 from = profile[ring - 1], to = profile[ring];
+        for (int side = 0; side < sides; ++side) {
+            std::vector<Vec3> corners = {at(from, side)};
+            if (from.y > 0) corners.push_back(at(from, side + 1));
+            corners.push_back(at(to, side + 1));
+            if (to.y > 0) corners.push_back(at(to, side));
+            // The outside lies to the left of the way along the profile.
+            Vec3 middle = Normalized(at({0, 1}, side) + at({0, 1}, side + 1));
+            skin.Add(corners, middle * (to.x - from.x) - Forward * (to.y - from.y), color);
+        }
+    }
+    return skin;
+}
+
+Skin Tube::Build() const {
+    Skin skin;
+    std::vector<std::vector<Vec3>> rings;
+    for (size_t i = 0; i < line.size(); ++i) {
+        Vec3 before = i > 0 ? Normalized(line[i] - line[i - 1]) : Normalized(line[i + 1] - line[i]);
+        Vec3 after = i + 1 < line.size() ? Normalized(line[i + 1] - line[i]) : before;
+        Vec3 along = Normalized(before + after);
+        Vec3 aside = Normalized(glm::cross(std::abs(along.y) > 0.9f ? Forward : Up, along));
+        Vec3 over = glm::cross(along, aside);
+        // Wider in the bends, so that the bar keeps its strength.
+        float width = radius / std::max(glm::dot(along, before), 0.5f);
+        std::vector<Vec3> ring;
+        for (int side = 0; side < sides; ++side) {
+            float angle = 2 * Pi * (float(side) + 0.5f) / float(sides);
+            ring.push_back(line[i] + (aside * std::cos(angle) + over * std::sin(angle)) * width);
+        }
+        rings.push_back(std::move(ring));
+    }
+    for (size_t i = 1; i < rings.size(); ++i)
+        for (size_t side = 0; side < size_t(sides); ++side) {
+            size_t next = (side + 1) % size_t(sides);
+            Vec3 corner = rings[i][side];
+            skin.Add({rings[i - 1][side], rings[i - 1][next], rings[i][next], corner},
+                     corner + rings[i][next] - line[i] * 2.0f, color);
+        }
+    if (line.size() < 2) return skin;
+    skin.Add(rings.front(), line[0] - line[1], color);
+    skin.Add(rings.back(), line.back() - line[line.size() - 2], color);
+    return skin;
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/render/models/Skin.h"
+
+// What all pieces of a model have in common.
+struct Piece {
+    Vec3 at{0, 0, 0}, turn{0, 0, 0};
+    bool isPair = false; // the same once more on the left
+    int copies = 1;      // all around the Z axis
+    Surface color;
+
+    // Puts what was built around the origin into its place.
+    void Place(const Skin& built, Skin& model) const;
+
+    FIELDS(at, turn, isPair, copies, color)
+};
+
+// A block; its top may be smaller, and its edges cut off.
+struct Box : Piece {
+    Vec3 size{10, 10, 10};
+    float round = 0;
+    Vec2 top{1, 1}; // shares of width and length
+    std::vector<Carving> carvings;
+
+    Skin Build() const;
+
+    FIELDS_AFTER(Piece, size, round, top, carvings)
+};
+
+// Turned about its own Z axis: lamps, pipes, wheels, barrels.
+struct Turned : Piece {
+    std::vector<Vec2> profile; // place along the axis and radius
+    int sides = 12;
+
+    Skin Build() const;
+
+    FIELDS_AFTER(Piece, profile, sides)
+};
+
+// A bar along a line of points.
+struct Tube : Piece {
+    std::vector<Vec3> line;
+    float radius = 2;
+    int sides = 6;
+
+    Skin Build() const;
+
+    FIELDS_AFTER(Piece, line, radius, sides)
+};

@@ -1,0 +1,270 @@
+#include "engine/render/models/Skin.h"
+#include "engine/render/Mesh.h"
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
+#include <glm/vec3.hpp>
+#include <unordered_map>
+
+namespace {
+
+constexpr float Tolerance = 0.01f;
+
+// Points above it lie outside.
+struct Plane {
+    Vec3 normal;
+    float distance;
+
+    float Height(const Vec3& point) const { return glm::dot(point, normal) - distance; }
+};
+
+bool ComesFirst(const Vec3& a, const Vec3& b) { return std::tie(a.x, a.y, a.z) < std::tie(b.x, b.y, b.z); }
+
+// The same for both facets at an edge, whichever way they run along it.
+Vec3 Crossing(const Vec3& a, const Vec3& b, const Plane& plane) {
+    if (ComesFirst(b, a)) return Crossing(b, a, plane);
+    float from = plane.Height(a), to = plane.Height(b);
+    return LerpUnclamped(a, b, from / (from - to));
+}
+
+// Leaves what lies below the plane and returns the rest.
+std::vector<Vec3> CutOff(std::vector<Vec3>& corners, const Plane& plane) {
+    std::vector<Vec3> below, above;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const Vec3 &here = corners[i], &next = corners[(i + 1) % corners.size()];
+        float height = plane.Height(here), nextHeight = plane.Height(next);
+        if (height <= Tolerance) below.push_back(here);
+        if (height >= -Tolerance) above.push_back(here);
+        if ((height > Tolerance && nextHeight < -Tolerance) ||
+            (height < -Tolerance && nextHeight > Tolerance)) {
+            below.push_back(Crossing(here, next, plane));
+            above.push_back(below.back());
+        }
+    }
+    auto isFlat = [&](const std::vector<Vec3>& part, float side) {
+        return std::ranges::none_of(part,
+                                    [&](auto& corner) { return plane.Height(corner) * side > Tolerance; });
+    };
+    if (isFlat(below, -1)) below.clear();
+    if (isFlat(above, 1)) above.clear();
+    corners = std::move(below);
+    return above;
+}
+
+Vec3 NormalOf(const std::vector<Vec3>& corners) {
+    Vec3 normal(0);
+    for (size_t i = 2; i < corners.size(); ++i)
+        normal += glm::cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
+    return Normalized(normal);
+}
+
+struct Axes {
+    Vec3 right, up, towards;
+};
+Axes AxesOf(Carving::View view) {
+    switch (view) {
+    case Carving::View::Front:
+        return {Right, Up, Forward};
+    case Carving::View::Rear:
+        return {Right, Up, -Forward};
+    case Carving::View::Top:
+        return {Right, Forward, Up};
+    default:
+        return {Forward, Up, Right};
+    }
+}
+
+}
+
+std::vector<std::vector<Vec2>> Carving::Areas() const {
+    std::vector<std::vector<Vec2>> areas;
+    if (!area.empty()) areas.push_back(area);
+    if (circle.z > 0) {
+        constexpr int Sides = 18;
+        std::vector<Vec2> round;
+        for (int side = 0; side < Sides; ++side) {
+            float angle = 2 * Pi * float(side) / Sides;
+            round.push_back(Vec2(circle) + circle.z * Vec2(std::cos(angle), std::sin(angle)));
+        }
+        areas.push_back(round);
+    }
+    for (size_t i = 1; i < line.size(); ++i) {
+        Vec2 along = glm::normalize(line[i] - line[i - 1]) * (width / 2), across(-along.y, along.x);
+        Vec2 from = line[i - 1] - along, to = line[i] + along;
+        areas.push_back({from - across, to - across, to + across, from + across});
+    }
+    return areas;
+}
+
+void Skin::Add(std::vector<Vec3> corners, const Vec3& outwards, const Surface& surface) {
+    Vec3 normal = NormalOf(corners);
+    if (normal == Vec3(0)) return;
+    if (glm::dot(normal, outwards) < 0) {
+        std::ranges::reverse(corners);
+        normal = -normal;
+    }
+    facets.push_back({std::move(corners), normal, surface});
+}
+
+void Skin::Add(const Skin& other, const Mat4& matrix) {
+    Mat3 turn(matrix);
+    bool isMirrored = glm::determinant(turn) < 0;
+    for (Facet facet : other.facets) {
+        for (Vec3& corner : facet.corners) corner = Vec3(matrix * Vec4(corner, 1));
+        if (isMirrored) std::ranges::reverse(facet.corners);
+        facet.normal = Normalized(turn * facet.normal);
+        facets.push_back(std::move(facet));
+    }
+}
+
+void Skin::Mirror() {
+    Skin half = *this;
+    Add(half, Mat4(Vec4(-1, 0, 0, 0), Vec4(0, 1, 0, 0), Vec4(0, 0, 1, 0), Vec4(0, 0, 0, 1)));
+}
+
+void Skin::Carve(const Carving& carving) {
+    for (auto& area : carving.Areas()) Carve(carving, area);
+}
+
+void Skin::Carve(const Carving& carving, const std::vector<Vec2>& area) {
+    Axes axes = AxesOf(carving.view);
+    Vec2 center(0);
+    for (const Vec2& point : area) center += point / float(area.size());
+    std::vector<Plane> edges;
+    for (size_t i = 0; i < area.size(); ++i) {
+        Vec2 along = area[(i + 1) % area.size()] - area[i],
+             outwards = glm::normalize(Vec2(along.y, -along.x));
+        if (glm::dot(outwards, area[i] - center) < 0) outwards = -outwards;
+        edges.push_back({axes.right * outwards.x + axes.up * outwards.y, glm::dot(outwards, area[i])});
+    }
+
+    std::vector<Facet> carved;
+    for (Facet& facet : facets) {
+        if (glm::dot(facet.normal, axes.towards) < 0.15f) {
+            carved.push_back(std::move(facet));
+            continue;
+        }
+        std::vector<Facet> around;
+        Facet inside = facet;
+        for (const Plane& edge : edges) {
+            auto rest = CutOff(inside.corners, edge);
+            if (!rest.empty()) around.push_back({rest, facet.normal, facet.surface});
+            if (inside.corners.empty()) break;
+        }
+        if (inside.corners.empty()) {
+            carved.push_back(std::move(facet));
+            continue;
+        }
+        std::ranges::move(around, std::back_inserter(carved));
+        inside.surface = carving.color;
+        Vec3 move = axes.towards * -carving.depth;
+        Skin walls;
+        for (size_t i = 0; i < inside.corners.size() && carving.depth != 0; ++i) {
+            const Vec3 &a = inside.corners[i], &b = inside.corners[(i + 1) % inside.corners.size()];
+            for (const Plane& edge : edges)
+                if (std::abs(edge.Height(a)) < 2 * Tolerance && std::abs(edge.Height(b)) < 2 * Tolerance)
+                    walls.Add({a, b, b + move, a + move}, edge.normal * (carving.depth > 0 ? -1.0f : 1.0f),
+                              carving.isWallPainted ? facet.surface : carving.color);
+        }
+        std::ranges::move(walls.facets, std::back_inserter(carved));
+        for (Vec3& corner : inside.corners) corner += move;
+        carved.push_back(std::move(inside));
+    }
+    facets = std::move(carved);
+}
+
+// All corners, by the box of space that they lie in.
+class Skin::CornerMap {
+public:
+    explicit CornerMap(const std::vector<Facet>& facets) {
+        for (const Facet& facet : facets)
+            for (const Vec3& corner : facet.corners)
+                if (!Find(corner)) boxes[Key(BoxOf(corner))].push_back(corner);
+    }
+
+    // Facets that meet share all corners on their common edge; else the ground would shine through.
+    std::vector<Vec3> Joined(const std::vector<Vec3>& corners) const {
+        std::vector<Vec3> joined;
+        for (size_t i = 0; i < corners.size(); ++i) {
+            const Vec3 &a = *Find(corners[i]), &b = *Find(corners[(i + 1) % corners.size()]);
+            if (a == b) continue;
+            joined.push_back(a);
+            AddBetween(a, b, joined);
+        }
+        return joined;
+    }
+
+private:
+    static constexpr float BoxSize = 12;
+    using Box = glm::ivec3;
+
+    static Box BoxOf(const Vec3& point) { return Box(glm::floor(point / BoxSize)); }
+    static uint64_t Key(const Box& box) {
+        auto part = [](int value) { return uint64_t(value) & 0x1FFFFF; };
+        return part(box.x) << 42 | part(box.y) << 21 | part(box.z);
+    }
+    // Those in all boxes between two places.
+    template <class Use> void Visit(const Vec3& a, const Vec3& b, Use&& use) const {
+        Box min = BoxOf(glm::min(a, b) - Tolerance), max = BoxOf(glm::max(a, b) + Tolerance), box;
+        for (box.x = min.x; box.x <= max.x; ++box.x)
+            for (box.y = min.y; box.y <= max.y; ++box.y)
+                for (box.z = min.z; box.z <= max.z; ++box.z)
+                    if (auto found = boxes.find(Key(box)); found != boxes.end())
+                        for (const Vec3& point : found->second) use(point);
+    }
+    const Vec3* Find(const Vec3& corner) const {
+        const Vec3* found = nullptr;
+        Visit(corner, corner, [&](const Vec3& point) {
+            if (!found && glm::distance(point, corner) < Tolerance) found = &point;
+        });
+        return found;
+    }
+    void AddBetween(const Vec3& a, const Vec3& b, std::vector<Vec3>& joined) const {
+        float length = glm::distance(a, b);
+        Vec3 along = (b - a) / length;
+        std::vector<std::pair<float, Vec3>> between;
+        Visit(a, b, [&](const Vec3& point) {
+            float place = glm::dot(point - a, along);
+            if (place > Tolerance && place < length - Tolerance &&
+                glm::distance(a + along * place, point) < 2 * Tolerance)
+                between.emplace_back(place, point);
+        });
+        std::ranges::sort(between, {}, &std::pair<float, Vec3>::first);
+        for (auto& [place, point] : between) joined.push_back(point);
+    }
+
+    std::unordered_map<uint64_t, std::vector<Vec3>> boxes;
+};
+
+void Skin::AddTo(Mesh& mesh) const {
+    CornerMap corners(facets);
+    int slots = 0;
+    for (const Facet& facet : facets) slots = std::max(slots, int(facet.surface.slot) + 1);
+    for (int slot = 0; slot < slots; ++slot) {
+        mesh.BeginPart();
+        for (const Facet& facet : facets) {
+            if (int(facet.surface.slot) != slot) continue;
+            auto first = uint32_t(mesh.vertices.size());
+            Vec2 tone((float(facet.surface.tone) + 0.5f) / Surface::ToneCount, 0.5f);
+            auto add = [&](const Vec3& corner) {
+                mesh.vertices.push_back(
+                    {.position = corner, .normal = facet.normal, .uv = tone, .color = facet.surface.color});
+            };
+            std::vector<Vec3> joined = corners.Joined(facet.corners);
+            if (joined.size() < 3) continue;
+            auto count = uint32_t(joined.size());
+            std::ranges::for_each(joined, add);
+            if (count <= facet.corners.size()) {
+                for (uint32_t i = 2; i < count; ++i) mesh.AddTriangle(first, first + i - 1, first + i);
+                continue;
+            }
+            // Around the middle, since some of the corners lie on one line.
+            Vec3 middle(0);
+            for (const Vec3& corner : joined) middle += corner / float(count);
+            add(middle);
+            for (uint32_t i = 0; i < count; ++i)
+                mesh.AddTriangle(first + count, first + i, first + (i + 1) % count);
+        }
+    }
+}

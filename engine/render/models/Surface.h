@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/core/Color.h"
+
+// What a piece of a model is made of. Files write "paint", "paint.light", "paint.dark" or "paint.accent" for
+// the tones of the car's own colour, "glass" or "glass.light", or any other colour.
+struct Surface {
+    // The material slots of a model's renderer.
+    enum class Slot { Paint, Trim, Glass };
+    static constexpr int SlotCount = 3, ToneCount = 4;
+
+    Slot slot = Slot::Trim;
+    int tone = 0; // column of the paint's texture
+    Color color;
+
+    static std::optional<Surface> Parse(std::string_view text);
+    std::string ToText() const;
+
+    friend bool operator==(const Surface&, const Surface&) = default;
+};
