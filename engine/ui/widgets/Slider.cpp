@@ -14,6 +14,11 @@ void Slider::Show() {
     if (handle) handle->GetRect().SetAnchors({value, 0.5f}, {value, 0.5f});
 }
 
+bool Slider::OnDragStart(const PointerEvent& event) {
+    Vec2 way = glm::abs(event.position - event.pressPosition);
+    return way.x >= way.y;
+}
+
 void Slider::Follow(const PointerEvent& event) {
     if (!interactable) return;
     Rect place = object->GetRect().GetRect();

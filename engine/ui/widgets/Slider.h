@@ -16,6 +16,8 @@ public:
     void OnEnabled() override { Show(); }
     void OnFieldAnimated() override { Show(); }
     void OnPointerDown(const PointerEvent& event) override { Follow(event); }
+    // A list around it scrolls when the finger goes up or down.
+    bool OnDragStart(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override { Follow(event); }
 
 private:
