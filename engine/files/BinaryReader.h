@@ -17,11 +17,6 @@ public:
         return number;
     }
     std::string TakeText() { return std::string(TakeBytes(TakeLength())); }
-    // As many bytes as the buffer has.
-    void TakeInto(std::vector<uint8_t>& buffer) {
-        std::string_view bytes = TakeBytes(buffer.size());
-        std::copy(bytes.begin(), bytes.end(), buffer.begin());
-    }
     // take reads one element.
     template <class TakeElement> auto TakeList(TakeElement take) {
         size_t length = TakeLength();

@@ -1,5 +1,6 @@
 #include "engine/render/Sprite.h"
 #include "engine/files/BinaryReader.h"
+#include "engine/render/BakedSheet.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/SceneClass.h"
 #include <unordered_map>
@@ -13,12 +14,9 @@ Sprite::Sprite(AssetPtr<Texture> newTexture, Vec2 pivot) : texture(std::move(new
 
 // As tools/bake has written it.
 static std::unordered_map<std::string, std::shared_ptr<Sprite>> ReadIcons() {
-    std::string bytes = Assets::ReadBaked("icons");
-    BinaryReader reader(bytes);
-    int width = reader.Take<int32_t>(), height = reader.Take<int32_t>();
-    Picture picture(width, height);
-    reader.TakeInto(picture.pixels);
-    auto texture = MakeAsset<Texture>(std::move(picture));
+    BakedSheet sheet = BakedSheet::Read("icons");
+    BinaryReader reader(sheet.notes);
+    auto texture = MakeAsset<Texture>(std::move(sheet.picture));
     auto pixelsPerUnit = reader.Take<float>();
     std::unordered_map<std::string, std::shared_ptr<Sprite>> icons;
     for (int count = reader.Take<int32_t>(); count > 0; --count) {

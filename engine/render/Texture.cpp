@@ -21,12 +21,25 @@ void Texture::Write(Picture newPicture) {
     isSent = false;
 }
 
-static void Premultiply(Picture& picture) {
-    for (size_t i = 0; i < picture.pixels.size(); i += 4) {
-        unsigned alpha = picture.pixels[i + 3];
+static void Premultiply(std::vector<uint8_t>& pixels) {
+    for (size_t i = 0; i < pixels.size(); i += 4) {
+        unsigned alpha = pixels[i + 3];
         if (alpha == 255) continue;
-        for (size_t c = i; c < i + 3; ++c)
-            picture.pixels[c] = uint8_t((picture.pixels[c] * alpha + 127) / 255);
+        for (size_t c = i; c < i + 3; ++c) pixels[c] = uint8_t((pixels[c] * alpha + 127) / 255);
+    }
+}
+
+// Some rows at a time: a second copy of a large sheet would cost time and memory.
+static void Send(const Picture& picture) {
+    constexpr int Rows = 64;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 nullptr);
+    std::vector<uint8_t> band;
+    for (int y = 0; y < picture.height; y += Rows) {
+        int count = std::min(Rows, picture.height - y);
+        band.assign(picture.At(0, y), picture.At(0, y) + size_t(picture.width) * size_t(count) * 4);
+        Premultiply(band);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, picture.width, count, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
     }
 }
 
@@ -35,10 +48,7 @@ uint32_t Texture::Prepare() const {
     if (!gpu.Make() && isSent) return gpu.Id();
     isSent = true;
     glBindTexture(GL_TEXTURE_2D, gpu.Id());
-    Picture sent = picture;
-    Premultiply(sent);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, sent.width, sent.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 sent.pixels.data());
+    Send(picture);
     if (filter == Filter::Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     return gpu.Id();
 }

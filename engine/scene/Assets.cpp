@@ -70,9 +70,9 @@ static std::string ReadFile(const std::filesystem::path& path, const std::string
 }
 
 std::string Assets::Read(const std::string& name) { return ReadFile(Path(name), name); }
-std::string Assets::ReadBaked(const std::string& name) {
+std::string Assets::BakedPath(const std::string& name) {
     static const auto folder = std::filesystem::canonical("/proc/self/exe").parent_path() / "baked";
-    return ReadFile(folder / name, name);
+    return folder / name;
 }
 
 std::shared_ptr<Asset> Assets::Load(const SceneClass& type, const std::string& name) {

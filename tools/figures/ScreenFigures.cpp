@@ -6,6 +6,7 @@
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
 #include "tools/figures/Figure.h"
+#include <GLES3/gl3.h>
 
 static constexpr double FrameTime = 1.0 / 60;
 
@@ -39,7 +40,7 @@ static const Figure picture("a page of the gallery drawn in software", "pictures
     return 1000 / ShortestOf(30, [] {
                Screen::DrawNextFrames(1);
                Loop::Frame(FrameTime);
-               Screen::Capture(); // waits until it is done
+               glFinish();
            });
 });
 

@@ -1,7 +1,7 @@
 #include "engine/ui/text/Letters.h"
 #include "engine/files/BinaryReader.h"
+#include "engine/render/BakedSheet.h"
 #include "engine/render/Texture.h"
-#include "engine/scene/Assets.h"
 
 static uint64_t PairOf(char32_t first, char32_t second) { return uint64_t(first) << 32 | second; }
 
@@ -12,15 +12,13 @@ struct LetterSheet {
     AssetPtr<Texture> texture;
 
     LetterSheet() {
-        std::string bytes = Assets::ReadBaked("letters");
-        BinaryReader reader(bytes);
-        int width = reader.Take<int32_t>(), height = reader.Take<int32_t>();
-        Picture picture(width, height);
-        reader.TakeInto(picture.pixels);
-        texture = MakeAsset<Texture>(std::move(picture), Texture::Filter::Linear);
+        BakedSheet sheet = BakedSheet::Read("letters");
+        BinaryReader reader(sheet.notes);
+        Vec2 whole(sheet.picture.width, sheet.picture.height);
+        texture = MakeAsset<Texture>(std::move(sheet.picture), Texture::Filter::Linear);
         pixelsPerEm = reader.Take<float>();
         spread = reader.Take<float>();
-        for (Letters& cut : cuts) ReadCut(reader, cut, Vec2(width, height));
+        for (Letters& cut : cuts) ReadCut(reader, cut, whole);
     }
 
     void ReadCut(BinaryReader& reader, Letters& cut, Vec2 whole) const {
