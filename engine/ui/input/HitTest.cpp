@@ -1,4 +1,6 @@
 #include "engine/ui/input/HitTest.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/canvas/Canvas.h"
@@ -33,7 +35,23 @@ Object* HitTest::Run() {
         ray = RayFor(*canvas, pixel);
         Visit(*canvas->object, canvas);
     }
-    return found;
+    return found ? found : FindThing();
+}
+
+Object* HitTest::FindThing() const {
+    Object* thing = nullptr;
+    int order = 0;
+    for (const InputReceiver* receiver : InputReceiver::All()) {
+        const Camera* camera = receiver->Get<Camera>();
+        if (!camera || !camera->IsEnabled() || camera->target || (thing && camera->order < order)) continue;
+        if (!camera->GetView().viewport.Contains(pixel)) continue;
+        auto [from, direction] = camera->RayThrough(pixel);
+        auto hit = Physics::Cast({from, direction, camera->farPlane, int(camera->layers)});
+        if (!hit) continue;
+        thing = hit->collider->object;
+        order = camera->order;
+    }
+    return thing;
 }
 
 bool HitTest::Hits(const Object& object) const {

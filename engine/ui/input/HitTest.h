@@ -4,7 +4,8 @@
 class Canvas;
 class Object;
 
-// Looks for the topmost object of all canvases that takes touches at a pixel of the screen.
+// Looks for the topmost object that takes touches at a pixel of the screen: on all canvases, and where none
+// has one, among the things with a collider.
 class HitTest {
 public:
     explicit HitTest(Vec2 pixel) : pixel(pixel) {}
@@ -20,6 +21,7 @@ private:
     static Ray RayFor(const Canvas& canvas, Vec2 pixel);
     static Vec2 PlaceOn(const Object& object, const Ray& ray);
     void Visit(Object& object, const Canvas* canvas);
+    Object* FindThing() const;
     bool Hits(const Object& object) const;
 
     Vec2 pixel;

@@ -169,6 +169,25 @@ TEST_F(PointerTest, CanvasesInSpaceAreTouchedThroughTheirCamera) {
     }
 }
 
+TEST_F(PointerTest, ThingsAreTouchedThroughACameraThatTakesInput) {
+    Object& eye =
+        Place("<template><object name='Eye' pos='0 0 -10'><Camera/><InputReceiver/></object></template>");
+    Object& car =
+        Place("<template><object name='Car'><PointerNotes/><BoxCollider size='2 2 2'/></object></template>");
+    Frames(3);
+    Touch({Middle});
+    EXPECT_EQ(Take(car), "enter, down, up, exit, click");
+    Touch({Outside});
+    EXPECT_EQ(Take(car), "");
+    PlaceOnCanvas("<object name='Dimmer' anchor='stretch'><Image/></object>").SetActive(true);
+    Touch({Middle});
+    EXPECT_EQ(Take(car), "");
+    Object::FindAnywhere("Canvas")->SetActive(false);
+    eye.Get<InputReceiver>()->SetEnabled(false);
+    Touch({Middle});
+    EXPECT_EQ(Take(car), "");
+}
+
 TEST_F(PointerTest, TextIsTypedWhereTheCaretStands) {
     Object& canvas = PlaceOnCanvas(R"(
         <object name='Field' size='300 60'><Image/><InputField label='Label' limit='6' text='ab'/>
