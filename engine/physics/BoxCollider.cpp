@@ -1,7 +1,14 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/ColliderShape.h"
+#include "engine/render/Renderer.h"
 
 REGISTER_COMPONENT(BoxCollider, Collider);
+
+Bounds BoxCollider::GetBox() const {
+    if (size) return {center, *size / 2.0f};
+    if (auto* renderer = Get<Renderer>()) return renderer->MeshBounds();
+    return {center, Vec3(0.5f)};
+}
 
 void BoxCollider::SetBox(const Vec3& newCenter, const Vec3& newSize) {
     center = newCenter;
@@ -10,5 +17,6 @@ void BoxCollider::SetBox(const Vec3& newCenter, const Vec3& newSize) {
 }
 
 std::unique_ptr<ColliderShape> BoxCollider::MakeShape(const Vec3& scale) const {
-    return std::make_unique<ConvexShape>(center * scale, size * scale);
+    Bounds box = GetBox();
+    return std::make_unique<ConvexShape>(box.center * scale, box.Size() * scale);
 }

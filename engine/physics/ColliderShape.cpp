@@ -21,7 +21,9 @@ ConvexShape::ConvexShape(const Vec3& center, const Vec3& size) : ColliderShape(c
 
 void ConvexShape::MakeBox(const Vec3& size) {
     Vec3 half = glm::max(glm::abs(size) * 0.5f, Thinnest);
-    bullet = std::make_unique<btBoxShape>(ToBullet(half));
+    auto shape = std::make_unique<btBoxShape>(ToBullet(half));
+    shape->initializePolyhedralFeatures(); // whole faces touch triangles, not single points
+    bullet = std::move(shape);
     for (int axis = 0; axis < 3; ++axis)
         for (float side : {-1.0f, 1.0f}) {
             Vec4& plane = planes.emplace_back(0, 0, 0, half[axis]);
@@ -50,6 +52,7 @@ ConvexShape::ConvexShape(const std::vector<Vec3>& points) : ColliderShape(Middle
     for (int i = 0; i < hull.vertices.size(); ++i) shape->addPoint(hull.vertices[i], false);
     shape->recalcLocalAabb();
     shape->setMargin(Skin);
+    shape->initializePolyhedralFeatures();
     bullet = std::move(shape);
     for (int i = 0; i < hull.faces.size(); ++i) {
         const btConvexHullComputer::Edge* edge = &hull.edges[hull.faces[i]];

@@ -1,20 +1,21 @@
 #pragma once
 #include "engine/physics/Collider.h"
+#include "engine/render/Mesh.h"
 
-// Any shape made of triangles, for scenery. Bodies and triggers take its convex hull, as others may on
+// As the triangles of a mesh lie, for scenery. Bodies and triggers take its convex hull, as others may on
 // demand.
 class MeshCollider : public Collider {
 public:
-    // Three corners a triangle.
-    void SetTriangles(std::vector<Vec3> newPoints, std::vector<int> newCorners);
+    // What the object shows, until another one is set.
+    AssetPtr<Mesh> GetMesh() const;
+    void SetMesh(AssetPtr<Mesh> newMesh);
 
 protected:
     std::unique_ptr<ColliderShape> MakeShape(const Vec3& scale) const override;
 
 private:
+    AssetPtr<Mesh> mesh;
     bool isConvex = false;
-    std::vector<Vec3> points;
-    std::vector<int> corners;
 
-    SCENE_FIELDS(isConvex, points, corners)
+    SCENE_FIELDS(mesh, isConvex)
 };

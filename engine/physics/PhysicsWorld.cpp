@@ -9,6 +9,25 @@
 #include <algorithm>
 #include <btBulletDynamicsCommon.h>
 
+// So far into a wall that the nearest way out is still the way back.
+static constexpr float LongestMove = 0.45f;
+static constexpr int MostParts = 6;
+
+namespace {
+
+class World : public btDiscreteDynamicsWorld {
+public:
+    using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
+
+    // In several parts, without forces: they have changed the velocities already.
+    void Run(float seconds, int parts) {
+        saveKinematicState(seconds);
+        for (int part = 0; part < parts; ++part) internalSingleStepSimulation(seconds / float(parts));
+    }
+};
+
+}
+
 struct PhysicsWorld::Bullet {
     Bullet() { world.setForceUpdateAllAabbs(false); }
 
@@ -16,7 +35,7 @@ struct PhysicsWorld::Bullet {
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver solver;
-    btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
+    World world{&dispatcher, &broadphase, &solver, &configuration};
 
 private:
     static btDefaultCollisionConstructionInfo Pools() {
@@ -137,13 +156,18 @@ void PhysicsWorld::Follow() {
 void PhysicsWorld::Step(float seconds) {
     if (colliders.empty() && bodies.empty()) return;
     Follow();
-    btDiscreteDynamicsWorld& world = ForBullet();
-    for (RigidBody* body : bodies) body->BeginStep(seconds);
+    if (!bullet) return;
+    float fastest = 0;
+    for (RigidBody* body : bodies) {
+        body->BeginStep(seconds);
+        fastest = std::max(fastest, body->Speed());
+    }
     for (RigidBody* body : bodies)
-        if (!body->wheels.empty() && body->isInWorld) WheelStep(*body).Run(seconds);
-    world.stepSimulation(seconds, 0);
+        if (!body->wheels.empty() && body->isInWorld && !body->isKinematic) WheelStep(*body).Run(seconds);
+    for (RigidBody* body : bodies) body->TakeForces(seconds);
+    bullet->world.Run(seconds, std::clamp(int(std::ceil(fastest * seconds / LongestMove)), 1, MostParts));
     for (RigidBody* body : bodies) body->WriteBack(seconds);
-    contacts.Update(*world.getDispatcher());
+    contacts.Update(bullet->dispatcher);
     contacts.Tell();
 }
 

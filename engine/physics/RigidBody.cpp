@@ -236,7 +236,6 @@ void RigidBody::WeighIn() {
     bullet->setCollisionFlags(btCollisionObject::CF_DYNAMIC_OBJECT);
     bullet->setMassProps(simulated, inertia);
     bullet->updateInertiaTensor();
-    bullet->setGravity(ToBullet(usesGravity ? Physics::Gravity : Vec3(0)));
     Wake();
 }
 
@@ -256,6 +255,16 @@ void RigidBody::BeginStep(float seconds) {
     if (isKinematic || !bullet->isActive()) return;
     bullet->setLinearVelocity(bullet->getLinearVelocity() * std::max(1 - drag * seconds, 0.0f));
     bullet->setAngularVelocity(bullet->getAngularVelocity() * std::max(1 - angularDrag * seconds, 0.0f));
+}
+
+void RigidBody::TakeForces(float seconds) {
+    if (!isKinematic && bullet->isActive()) {
+        btVector3 pull = bullet->getTotalForce() * bullet->getInvMass() + ToBullet(Gravity());
+        btVector3 turn = bullet->getInvInertiaTensorWorld() * bullet->getTotalTorque();
+        bullet->setLinearVelocity(bullet->getLinearVelocity() + pull * seconds);
+        bullet->setAngularVelocity(bullet->getAngularVelocity() + turn * seconds);
+    }
+    bullet->clearForces();
 }
 
 void RigidBody::WriteBack(float seconds) {

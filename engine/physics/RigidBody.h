@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/physics/Physics.h"
 #include "engine/physics/Placement.h"
 #include "engine/scene/Object.h"
 #include <memory>
@@ -68,11 +69,13 @@ private:
     void WeighIn();
     void Enter();
     void Leave();
+    Vec3 Gravity() const { return usesGravity ? Physics::Gravity : Vec3(0); }
     // For joints.
     void Shift(const Vec3& way);
     void SetMassShare(float share);
     // Around a step.
     void BeginStep(float seconds);
+    void TakeForces(float seconds);
     void WriteBack(float seconds);
     void Wake();
     bool Accepts(bool isFinite, const char* what) const;

@@ -58,6 +58,12 @@ private:
     friend class PhysicsWorld;
     friend class WheelStep;
 
+    // A plane, as seen from the wheel.
+    struct Ground {
+        bool isThere = false;
+        Vec3 point{0, 0, 0}, normal = Up, velocity{0, 0, 0};
+    };
+
     void Set(float& field, float value);
     void Set(FrictionCurve& field, const FrictionCurve& value);
     void Refuse() const;
@@ -73,6 +79,7 @@ private:
     float spin = 0, rolled = 0; // radians a second, radians
     bool isOnGround = false, isHolding = false;
     Contact contact;
+    Ground ground;
     Vec3 heldPoint{0, 0, 0}; // where a braked wheel stands
 
     SCENE_FIELDS(radius, suspensionDistance, forceDistance, suspensionSpring, forwardFriction,

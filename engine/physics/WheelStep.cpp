@@ -7,8 +7,13 @@
 #include <btBulletDynamicsCommon.h>
 
 static constexpr float WheelMass = 20;
-static constexpr float SteepestGround = 0.3f; // share of its normal that points up the suspension
-static constexpr float HoldingSpeed = 0.5f;   // below it a braked wheel stands
+static constexpr float SteepestGround = 0.3f;  // share of its normal that points up the suspension
+static constexpr float HoldingSpeed = 0.5f;    // below it a braked wheel stands
+static constexpr float LongestStretch = 0.05f; // of a tyre that stands
+
+static Vec3 At(const Vec3& arm, const Vec3& velocity, const Vec3& spin) {
+    return velocity + glm::cross(spin, arm);
+}
 
 WheelStep::WheelStep(RigidBody& body) : body(body) {
     const btRigidBody& bullet = *body.bullet;
@@ -46,25 +51,31 @@ void WheelStep::ShareMass() {
     }
 }
 
-void WheelStep::FindGround(Mount& mount) const {
-    WheelCollider& wheel = *mount.wheel;
-    Vec3 up = rotation * mount.up;
-    float radius = wheel.radius * mount.scale;
-    // From above the wheel, so that ground which has risen into it is found.
-    float lift = 2 * radius, reach = lift + wheel.suspensionDistance * mount.scale + radius;
-    Vec3 top = position + rotation * mount.place + up * lift;
-    auto hit = PhysicsWorld::Get().Cast({top, -up, reach, -1, &body}, false);
-    mount.hasGround = hit && glm::dot(hit->normal, up) > SteepestGround;
-    if (!mount.hasGround) return;
-    mount.groundPoint = hit->point;
-    mount.groundNormal = hit->normal;
-    RigidBody* ground = hit->collider->Body();
-    mount.groundVelocity = ground ? ground->VelocityAt(hit->point) : Vec3(0);
-    wheel.contact.collider = hit->collider;
+float WheelStep::HeightOver(const WheelCollider::Ground& ground, const Vec3& point, const Vec3& up) {
+    if (!ground.isThere) return 0;
+    return glm::dot(point - ground.point, ground.normal) /
+           std::max(glm::dot(up, ground.normal), SteepestGround);
 }
 
-static Vec3 At(const Vec3& arm, const Vec3& velocity, const Vec3& spin) {
-    return velocity + glm::cross(spin, arm);
+void WheelStep::FindGround(Mount& mount, float seconds) const {
+    WheelCollider& wheel = *mount.wheel;
+    float radius = wheel.radius * mount.scale;
+    Vec3 top = position + rotation * mount.place, up = rotation * mount.up;
+    Vec3 way = At(top - position, velocity, spin) * seconds;
+    // Where the wheel will be; from above it, so that ground which rises on the way is found.
+    float lift = 2 * radius + glm::length(way) / 2;
+    float reach = lift + wheel.suspensionDistance * mount.scale + radius;
+    auto hit = PhysicsWorld::Get().Cast({top + way + up * lift, -up, reach, -1, &body}, false);
+
+    // The ground that the last step found ahead is the one below by now, unless code has moved the body.
+    mount.below = body.wasPlaced ? WheelCollider::Ground() : wheel.ground;
+    wheel.ground.isThere = hit && glm::dot(hit->normal, up) > SteepestGround;
+    if (wheel.ground.isThere) {
+        RigidBody* ground = hit->collider->Body();
+        wheel.ground = {true, hit->point, hit->normal, ground ? ground->VelocityAt(hit->point) : Vec3(0)};
+        wheel.contact.collider = hit->collider;
+    }
+    mount.isCrest = HeightOver(wheel.ground, top, up) < HeightOver(mount.below, top, up);
 }
 
 float WheelStep::MassAt(const Vec3& point, const Vec3& direction) const {
@@ -83,10 +94,9 @@ void WheelStep::Push(const Vec3& push, const Vec3& point) {
 
 void WheelStep::Run(float seconds) {
     ShareMass();
-    for (size_t i = 0; i < count; ++i) FindGround(mounts[i]);
+    for (size_t i = 0; i < count; ++i) FindGround(mounts[i], seconds);
     const btRigidBody& bullet = *body.bullet;
-    Vec3 pull =
-        FromBullet(bullet.getTotalForce()) / (mass * body.massShare) + FromBullet(bullet.getGravity());
+    Vec3 pull = FromBullet(bullet.getTotalForce()) / (mass * body.massShare) + body.Gravity();
     Vec3 turn = inverseInertia * (FromBullet(bullet.getTotalTorque()) / body.massShare);
 
     int steps = std::clamp(int(std::ceil(seconds / 0.004f)), 4, 8);
@@ -96,7 +106,8 @@ void WheelStep::Run(float seconds) {
         seenSpin = spin;
         velocity += pull * part;
         spin += turn * part;
-        for (size_t i = 0; i < count; ++i) RunWheel(mounts[i], part);
+        // Back and forth, since each hard stop leaves less to the next.
+        for (size_t i = 0; i < count; ++i) RunWheel(mounts[step % 2 ? count - 1 - i : i], part);
         position += velocity * part;
         rotation = glm::normalize(rotation + Quat(0, spin * part * 0.5f) * rotation);
     }
@@ -111,10 +122,15 @@ void WheelStep::RunWheel(Mount& mount, float seconds) {
     float radius = std::max(wheel.radius * mount.scale, 0.01f);
     float distance = std::max(wheel.suspensionDistance * mount.scale, 0.0f);
 
-    float height = 0, travel = 0, upright = 1;
-    if (mount.hasGround) {
-        upright = std::max(glm::dot(up, mount.groundNormal), SteepestGround);
-        height = glm::dot(top - mount.groundPoint, mount.groundNormal) / upright;
+    // Over a crest the lower one of both grounds counts, in a hollow the higher one.
+    const WheelCollider::Ground* ground = &wheel.ground;
+    if (ground->isThere && mount.below.isThere) {
+        bool isNextHigher = HeightOver(wheel.ground, top, up) < HeightOver(mount.below, top, up);
+        if (isNextHigher == mount.isCrest) ground = &mount.below;
+    }
+    float height = HeightOver(*ground, top, up), travel = 0, upright = 1;
+    if (ground->isThere) {
+        upright = std::max(glm::dot(up, ground->normal), SteepestGround);
         travel = distance + radius - height;
     }
     wheel.isOnGround = travel > 0;
@@ -125,9 +141,9 @@ void WheelStep::RunWheel(Mount& mount, float seconds) {
         return;
     }
 
-    const Vec3& normal = mount.groundNormal;
+    const Vec3& normal = ground->normal;
     Vec3 point = top - up * height;
-    Vec3 arm = point - position, motion = At(arm, seenVelocity, seenSpin) - mount.groundVelocity;
+    Vec3 arm = point - position, motion = At(arm, seenVelocity, seenSpin) - ground->velocity;
     float closing = -glm::dot(motion, normal);
     const WheelCollider::Spring& spring = wheel.suspensionSpring;
     float load =
@@ -139,7 +155,7 @@ void WheelStep::RunWheel(Mount& mount, float seconds) {
     if (float excess = travel - distance; excess > 0) {
         // Fully in: a hard stop.
         float leaving = std::min(0.2f * excess / seconds, 2.0f);
-        closing = glm::dot(mount.groundVelocity - At(arm, velocity, spin), normal);
+        closing = glm::dot(ground->velocity - At(arm, velocity, spin), normal);
         push = std::max(push, (closing + leaving) * MassAt(point, normal));
     }
     Push(normal * push, point);
@@ -152,7 +168,7 @@ void WheelStep::RunWheel(Mount& mount, float seconds) {
     grip.y = std::clamp(grip.y, -most, most);
     bool isLocked = wheel.spin == 0 && wheel.brakeTorque > 0;
     if (isLocked && glm::length(speed) < HoldingSpeed)
-        grip = Hold(wheel, mount, point, along, across, load, seconds);
+        grip = Hold(wheel, ground->velocity, point, along, across, load, seconds);
     else
         wheel.isHolding = false;
     Push(along * grip.x + across * grip.y, point + up * wheel.forceDistance * mount.scale);
@@ -171,8 +187,8 @@ Vec2 WheelStep::Roll(WheelCollider& wheel, const Vec2& speed, float load, float 
     float pull = std::copysign(lengthwise.At(slip()), slip()) * load * radius;
     float stiffness = lengthwise.SlopeAt(slip()) * load * radius * radius / reference;
     wheel.spin += (wheel.motorTorque - pull) * seconds / (inertia + stiffness * seconds);
-    // More slip than this changes nothing but the time that it takes to end.
-    float widest = std::max(lengthwise.extremumSlip, lengthwise.asymptoteSlip) * reference;
+    // The engine spins a wheel no faster than it holds best; otherwise weak tyres would not climb.
+    float widest = lengthwise.extremumSlip * reference;
     wheel.spin = std::clamp(wheel.spin, (speed.x - widest) / radius, (speed.x + widest) / radius);
     float stop = wheel.brakeTorque / inertia * seconds;
     wheel.spin = std::abs(wheel.spin) <= stop ? 0 : wheel.spin - std::copysign(stop, wheel.spin);
@@ -185,21 +201,19 @@ Vec2 WheelStep::Roll(WheelCollider& wheel, const Vec2& speed, float load, float 
            load * seconds;
 }
 
-Vec2 WheelStep::Hold(WheelCollider& wheel, const Mount& mount, const Vec3& point, const Vec3& along,
+Vec2 WheelStep::Hold(WheelCollider& wheel, const Vec3& groundVelocity, const Vec3& point, const Vec3& along,
                      const Vec3& across, float load, float seconds) const {
-    if (!wheel.isHolding) wheel.heldPoint = point;
-    wheel.isHolding = true;
-    wheel.heldPoint += mount.groundVelocity * seconds;
-    Vec3 leaving = At(point - position, velocity, spin) - mount.groundVelocity +
-                   (point - wheel.heldPoint) * 0.1f / seconds;
-    const FrictionCurve* curves[] = {&wheel.forwardFriction, &wheel.sidewaysFriction};
-    const Vec3* axes[] = {&along, &across};
-    Vec2 push;
-    for (int i = 0; i < 2; ++i) {
-        float wanted = -glm::dot(leaving, *axes[i]) * MassAt(point, *axes[i]);
-        float most = curves[i]->At(curves[i]->extremumSlip) * load * seconds;
-        push[i] = std::clamp(wanted, -most, most);
-        if (push[i] != wanted) wheel.isHolding = false; // it slides, and stands anew
+    wheel.heldPoint += groundVelocity * seconds;
+    Vec3 gap = point - wheel.heldPoint;
+    if (!wheel.isHolding || glm::length(gap) > LongestStretch) { // it stands anew
+        wheel.heldPoint = point;
+        gap = Vec3(0);
     }
-    return push;
+    wheel.isHolding = true;
+    Vec3 leaving = At(point - position, velocity, spin) - groundVelocity + gap * 0.1f / seconds;
+    auto push = [&](const FrictionCurve& curve, const Vec3& axis) {
+        float most = curve.At(curve.extremumSlip) * load * seconds;
+        return std::clamp(-glm::dot(leaving, axis) * MassAt(point, axis), -most, most);
+    };
+    return {push(wheel.forwardFriction, along), push(wheel.sidewaysFriction, across)};
 }

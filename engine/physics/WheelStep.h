@@ -1,9 +1,6 @@
 #pragma once
-#include "engine/core/Math.h"
+#include "engine/physics/WheelCollider.h"
 #include <array>
-
-class RigidBody;
-class WheelCollider;
 
 // Carries a body on its wheels through one physics step. One look at the ground serves several inner steps on
 // a copy of the body's motion; the simulation gets the sum of their pushes.
@@ -18,17 +15,19 @@ private:
         WheelCollider* wheel;
         Vec3 place, up, forward;
         float scale;
-        // The ground as a plane, while there is some.
-        bool hasGround;
-        Vec3 groundPoint, groundNormal, groundVelocity;
+        WheelCollider::Ground below; // the wheel holds the one ahead
+        bool isCrest;                // between the two
     };
 
+    // How far the ground lies below a point, down the suspension.
+    static float HeightOver(const WheelCollider::Ground& ground, const Vec3& point, const Vec3& up);
+
     void ShareMass();
-    void FindGround(Mount& mount) const;
+    void FindGround(Mount& mount, float seconds) const;
     void RunWheel(Mount& mount, float seconds);
     // How the tyre pushes over its spring's load. Along and across its heading.
     Vec2 Roll(WheelCollider& wheel, const Vec2& speed, float load, float radius, float seconds) const;
-    Vec2 Hold(WheelCollider& wheel, const Mount& mount, const Vec3& point, const Vec3& forward,
+    Vec2 Hold(WheelCollider& wheel, const Vec3& groundVelocity, const Vec3& point, const Vec3& forward,
               const Vec3& right, float load, float seconds) const;
     void Push(const Vec3& impulse, const Vec3& point);
     // The mass that a push at this point has to move.

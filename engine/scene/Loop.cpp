@@ -77,4 +77,5 @@ void Loop::Quit() {
     Tweens::Clear();
     Preferences::Save();
     Background::End();
+    stepsDue = 0;
 }

@@ -1,18 +1,14 @@
 #pragma once
+#include "engine/render/Mesh.h"
 #include "engine/splines/Spline.h"
 
-// Lays a road along a spline: an outline drawn from left to right, carried along the way. What it lays is
-// solid.
+// Lays a road along a spline: an outline drawn from left to right, carried along the way. It is solid, and a
+// mesh renderer on the same object shows it. Textures run once across it, and along it as often as they fit.
 class SplineRoad : public Component {
 public:
-    struct Geometry {
-        std::vector<Vec3> positions, normals; // in the object's own space
-        std::vector<Vec2> uvs;                // across the outline, along the way
-        std::vector<int> indices;
-    };
-
     void Rebuild();
-    const Geometry& GetGeometry() const { return geometry; }
+    // In the object's own space.
+    const AssetPtr<Mesh>& GetMesh() const { return mesh; }
 
     void OnCreated() override;
 
@@ -23,7 +19,7 @@ private:
     std::vector<Vec2> outline{{-5, 0}, {5, 0}};
     float spacing = 2;        // between rows
     float textureLength = 10; // along the way
-    Geometry geometry;
+    AssetPtr<Mesh> mesh;
 
     SCENE_FIELDS(spline, outline, spacing, textureLength)
 };

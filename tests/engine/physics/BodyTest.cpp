@@ -74,8 +74,9 @@ TEST_F(BodyTest, RaysHitEveryShapeAtItsSize) {
         float distance; // 0: no hit
         Vec3 normal{0, 0, 0};
     };
-    const char* mesh =
-        R"(<object pos="0 1 0" scale="2 2 2"><MeshCollider points="-1 0 -1 | -1 0 1 | 1 0 1" corners="0 1 2"/></object>)";
+    const char* triangle = R"(<object pos="0 1 0" scale="2 2 2"><MeshCollider/></object>)";
+    // The hull alone reaches up to the last point.
+    auto mesh = MakeMesh({{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {-0.5f, 2, 0.5f}}, {0, 1, 2});
     const Case cases[] = {
         {R"(<object scale="2 1 1"><BoxCollider/></object>)", {5, 0, 0}, {-1, 0, 0}, 4, {1, 0, 0}},
         {R"(<object rot="0 90 0" scale="2 1 1"><BoxCollider/></object>)",
@@ -100,17 +101,15 @@ TEST_F(BodyTest, RaysHitEveryShapeAtItsSize) {
          {-1, 0, 0},
          3,
          {1, 0, 0}},
-        {mesh, {-0.5f, 4, 0.5f}, {0, -1, 0}, 3, {0, 1, 0}},
-        {mesh, {-0.5f, -4, 0.5f}, {0, 1, 0}, 5, {0, -1, 0}},
-        {mesh, {1.5f, 4, -1.5f}, {0, -1, 0}, 0},
-        {R"(<object><MeshCollider isConvex="true" points="-1 0 -1 | 1 0 -1 | 0 0 1 | 0 2 0" corners="0 1 2"/></object>)",
-         {0, 5, 0},
-         {0, -1, 0},
-         3.0f},
+        {triangle, {-0.5f, 4, 0.5f}, {0, -1, 0}, 3, {0, 1, 0}},
+        {triangle, {-0.5f, -4, 0.5f}, {0, 1, 0}, 5, {0, -1, 0}},
+        {triangle, {1.5f, 4, -1.5f}, {0, -1, 0}, 0},
+        {R"(<object><MeshCollider isConvex="true"/></object>)", {-0.5f, 5, 0.5f}, {0, -1, 0}, 3},
         {R"(<object layer="5"><BoxCollider/></object>)", {5, 0, 0}, {-1, 0, 0}, 0},
         {R"(<object><BoxCollider isTrigger="true"/></object>)", {5, 0, 0}, {-1, 0, 0}, 0}};
     for (const Case& test : cases) {
         Object& object = Put(test.object);
+        if (auto* collider = object.Get<MeshCollider>()) collider->SetMesh(mesh);
         auto hit = Physics::Cast({.from = test.from, .direction = test.direction, .length = 9, .layers = 1});
         EXPECT_EQ(hit.has_value(), test.distance > 0) << test.object;
         if (hit) {

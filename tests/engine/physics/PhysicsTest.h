@@ -2,6 +2,7 @@
 #include "engine/physics/Collision.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Mesh.h"
 #include "tests/EngineTest.h"
 #include <functional>
 
@@ -41,6 +42,15 @@ protected:
     Object& PutGround() {
         return Put(
             R"(<object name="Ground" tag="RaceRoad"><BoxCollider center="0 -5 0" size="2000 10 2000"/></object>)");
+    }
+    // Three corners a triangle.
+    static AssetPtr<Mesh> MakeMesh(const std::vector<Vec3>& points, const std::vector<uint32_t>& corners) {
+        auto mesh = MakeAsset<Mesh>();
+        for (const Vec3& point : points) mesh->vertices.push_back({point});
+        for (size_t i = 0; i < corners.size(); i += 3)
+            mesh->AddTriangle(corners[i], corners[i + 1], corners[i + 2]);
+        mesh->FitBounds();
+        return mesh;
     }
     using Notes = std::vector<std::string>;
 };

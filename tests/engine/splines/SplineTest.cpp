@@ -99,9 +99,9 @@ TEST_F(SplineTest, ARoadIsLaidAlongItAndIsSolid) {
         <object name="road"><SplineRoad spline="way" outline="-4 0 | 4 0"/></object></object></template>)");
     Object& road = *Object::FindAnywhere("road");
     auto& spline = *road.Parent()->Get<Spline>();
-    auto& geometry = road.Get<SplineRoad>()->GetGeometry();
-    for (const Vec3& normal : geometry.normals) EXPECT_GT(normal.y, 0.9f);
-    EXPECT_FLOAT_EQ(geometry.uvs.back().y, std::round(geometry.uvs.back().y));
+    auto& vertices = road.Get<SplineRoad>()->GetMesh()->vertices;
+    for (const Vertex& vertex : vertices) EXPECT_GT(vertex.normal.y, 0.9f);
+    EXPECT_FLOAT_EQ(vertices.back().uv.y, std::round(vertices.back().uv.y));
     Frames(2);
     for (double percent = 0; percent < 1; percent += 0.01) {
         SplineSample place = spline.At(percent);
