@@ -181,8 +181,10 @@ Json Account::GetDetails(Call& call, const Json& wanted) {
     data["global_achievementChanges"] = std::exchange(player["achievementChanges"], Json::MakeList());
     if (Flag(wanted, "playerstats")) data["playerstats"] = Statistics(call.playerId, kept);
     if (Flag(wanted, "playerachievements")) data["playerAchievements"] = kept["achievements"];
-    if (Flag(wanted, "playerfriends"))
-        for (auto& [key, list] : Friends::GetList(call).Members()) data[key] = list;
+    if (Flag(wanted, "playerfriends")) {
+        Json friends = Friends::GetList(call);
+        for (auto& [key, list] : friends.Members()) data[key] = list;
+    }
 
     return {{"userId", call.playerId},
             {"displayName", kept["displayName"]},
