@@ -258,6 +258,18 @@ Object& Object::CopyAt(const Vec3& position, const Quat& rotation, Object* newPa
     return copy;
 }
 
+void Object::CopyAll(const std::vector<std::unique_ptr<Object, Prototype>>& originals) {
+    Counterparts counterparts;
+    std::vector<Object*> copies;
+    for (auto& original : originals) copies.push_back(&original->CopyParts(true, counterparts));
+    MapReferences(counterparts);
+    Lifecycle::Batch batch;
+    for (Object* copy : copies) {
+        copy->Attach(nullptr);
+        Lifecycle::RefreshActivity(*copy);
+    }
+}
+
 Object& Object::CopyPrototype(Object* newParent, Counterparts& counterparts) const {
     Object& copy = CopyParts(false, counterparts);
     MapReferences(counterparts);

@@ -77,6 +77,8 @@ public:
         void operator()(Object* object) const { delete object; }
     };
     static std::unique_ptr<Object, Prototype> CreatePrototype(const std::string& name);
+    // Copies of all of them in the scene, referring to each other as the originals do.
+    static void CopyAll(const std::vector<std::unique_ptr<Object, Prototype>>& originals);
     // By the index of a part's identity: its counterpart in the copy. For loaders, which know parts by name.
     using Counterparts = std::unordered_map<uint32_t, Entity*>;
     Object& CopyPrototype(Object* parent, Counterparts& counterparts) const;

@@ -53,9 +53,7 @@ void Scenes::Swap() {
     Clock::SetStepLength(0.02f);
     state.current = std::exchange(state.wanted, {});
     state.progress = 1;
-    AssetPtr<Template> scene = std::exchange(state.next, nullptr);
-    Lifecycle::Batch batch;
-    for (auto& root : scene->roots) root->Copy();
+    Object::CopyAll(std::exchange(state.next, nullptr)->roots);
 }
 
 void Scenes::DestroyAll() {

@@ -114,6 +114,13 @@ TEST_F(LifecycleTest, CopiesReferToTheirOwnParts) {
     EXPECT_EQ(root.Get<Witness>()->greetings, 0);
 }
 
+TEST_F(LifecycleTest, TheRootsOfASceneReferToEachOther) {
+    Object::CopyAll(Template::Parse(R"(<template><object name="first"><Witness label="a" friendly="second"/></object>
+        <object name="second"><Witness label="b"/></object></template>)")->roots);
+    Witness& first = *Object::FindAnywhere("first")->Get<Witness>();
+    EXPECT_EQ(first.friendly, Object::FindAnywhere("second")->Get<Witness>());
+}
+
 TEST_F(LifecycleTest, BroadcastsReachActiveObjectsUnlessAsked) {
     Object& root = Place(R"(<template><object name="root"><Witness enabled="false"/>
         <object name="off" active="false"><Witness/></object></object></template>)");
