@@ -6,6 +6,17 @@
 #include "game/ui/MVXPHandler.h"
 #include <algorithm>
 
+RessourcesIcons DriverProgressionReward::ThisRewardType() const {
+    return !car.empty()        ? RessourcesIcons::CAR_UNLOCK
+           : slots != -1       ? RessourcesIcons::CARS
+           : tools != -1       ? RessourcesIcons::TOOLS
+           : greens != -1      ? RessourcesIcons::GREENS
+           : toolboxID != -1   ? RessourcesIcons::TOOLBOX
+           : !gameplay.empty() ? RessourcesIcons::OTHER
+           : !item.empty()     ? RessourcesIcons::ITEM
+                               : RessourcesIcons::CARS;
+}
+
 bool DriverProgressionStep::IsAllClaimed() const {
     return std::ranges::all_of(rewards, &DriverProgressionReward::claimed);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/data/CarData.h"
+#include "game/ui/MVResources.h"
 
 struct Car;
 
@@ -14,6 +15,9 @@ struct DriverProgressionReward {
     int stepID = -1, rewardID = -1;
 
     Ptr<Car> carReward; // a claimed car, set by the answer's handling
+
+    // The first part that is there, XP aside.
+    RessourcesIcons ThisRewardType() const;
 
     FIELDS(car, slots, tools, greens, xp, toolboxID, toolbox, gameplay, item, claimed, workshop,
            unicarIDUnlock, stepID, rewardID)

@@ -1,6 +1,36 @@
 #include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/data/GameSparksMetaSettings.h"
 #include "game/data/UniCar.h"
+#include "game/shell/MVManagers.h"
 #include <algorithm>
+
+int ScannerSlots::GetRechargePrice() const {
+    auto settings = MVManagers::Settings();
+    return settings->monetization.GetPriceForMinutes((float(GetTotal()) - current) *
+                                                     settings->scanner_slots.slot_charging_minutes);
+}
+
+bool PlayerAds::CanViewAd(AdType adType) const {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (!backend.IsOnlineAndConnected()) return false;
+    auto& limits = backend.settings->monetization;
+    auto isBelow = [](int watched, int limit) { return limit == -1 || watched < limit; };
+    switch (adType) {
+    case AdType::SHOP_TOOLBOX:
+        return NextShopToolbox() < backend.GetCurrentTime();
+    case AdType::SCANNER_RECHARGE:
+        return NextScannerRecharge() < backend.GetCurrentTime();
+    case AdType::MISSION_RENEW:
+        return isBelow(mission_renew, limits.mission_renew);
+    case AdType::DOUBLE_TOOLBOX:
+        return isBelow(double_toolbox, limits.double_toolbox);
+    case AdType::REMOVE_COOLDOWN:
+        return isBelow(remove_cooldown, limits.remove_cooldown);
+    default:
+        return false;
+    }
+}
 
 int GSPlayer::GetPartsForCar(const BaseCarData& car) const { return GetPartsForCar(car.unicar()->Uni_key); }
 

@@ -1,16 +1,89 @@
 #include "game/backend/MVGameSparksHandler.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Device.h"
+#include "engine/core/MainQueue.h"
+#include "game/backend/AccountRequests.h"
+#include "game/backend/BackendCall.h"
+#include "game/backend/BackendEvents.h"
+#include "game/backend/CarRequests.h"
 #include "game/backend/GSPlayer.h"
+#include "game/backend/InboxRequests.h"
+#include "game/backend/KillSwitch.h"
+#include "game/backend/PlayerLoad.h"
+#include "game/backend/PlayerRegistration.h"
+#include "game/backend/PolicyRequests.h"
+#include "game/backend/ProgressionRequests.h"
+#include "game/backend/PushedMessages.h"
+#include "game/backend/RaceRequests.h"
+#include "game/backend/SettingsLoad.h"
+#include "game/backend/ShopRequests.h"
+#include "game/backend/SignInRequests.h"
+#include "game/backend/SocialRequests.h"
+#include "game/data/BackendSettings.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/shell/GameVersionHelper.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
 #include "game/shell/MVTimeHandler.h"
+#include "game/social/MVSignin.h"
+#include "game/ui/MVMessage.h"
 #include "services/Services.h"
-#include "services/backend/BackendSdk.h"
 
 REGISTER_COMPONENT(MVGameSparksHandler, DelayedActionHandler);
 
+static constexpr int MaxTimeOuts = 4, MaxReconnects = 19;
+static constexpr const char* NotConnectedKey = "not_connected";
+
+struct MVGameSparksHandler::SentCall {
+    BackendCall call;
+    std::string playerId; // who was signed in
+};
+
+BackendRequest StartBackendEvent(const char* code) {
+    const GameVersionHelper& version = GameVersionHelper::GetVersionHelper();
+    BackendRequest request("LogEventRequest");
+    request.data = {{"appver", version.buildNumber},
+                    {"appvermajor", version.gameVersionMajor},
+                    {"appverminor", version.gameVersionMinor},
+                    {"appverpatch", version.gameVersionPatch},
+                    {"eventKey", code}};
+    return request;
+}
+
 // The managers read the settings from the start.
-MVGameSparksHandler::MVGameSparksHandler() : settings(Make<GameSparksMetaSettings>()) {}
+MVGameSparksHandler::MVGameSparksHandler()
+    : killSwitch(Make<KillSwitch>(*this)), signIn(Make<SignInRequests>(*this)),
+      account(Make<AccountRequests>(*this)), policies(Make<PolicyRequests>(*this)),
+      playerLoad(Make<PlayerLoad>(*this)), settingsLoad(Make<SettingsLoad>(*this)),
+      registration(Make<PlayerRegistration>(*this)), pushedMessages(Make<PushedMessages>(*this)),
+      cars(Make<CarRequests>(*this)), races(Make<RaceRequests>(*this)), shop(Make<ShopRequests>(*this)),
+      social(Make<SocialRequests>(*this)), inbox(Make<InboxRequests>(*this)),
+      progression(Make<ProgressionRequests>(*this)), settings(Make<GameSparksMetaSettings>()) {}
+
+void MVGameSparksHandler::OnStarted() {
+    BackendSdk& sdk = Services::Backend();
+    sdk.onAvailability.Add(this,
+                           [this](bool isAvailable) { killSwitch->OnGameSparksConnected(isAvailable); });
+    sdk.onAuthentication.Add(this, [this](const std::string& id) { OnGameSparksAuthenticated(id); });
+    sdk.onMessage.Add(
+        this, [this](const PushedMessage& message) { pushedMessages->OnScriptMessageReceived(message); });
+    KeepConnected();
+}
+
+// The watchdog asks for a lost connection only once a player was signed in.
+void MVGameSparksHandler::KeepConnected() {
+    if (MVManagers::shouldReconnect) Services::Backend().Connect();
+    WaitForThrottled([this] { KeepConnected(); }, 1);
+}
+
+void MVGameSparksHandler::OnGameSparksAuthenticated(const std::string& playerId) {
+    if (!IsGameSparksAuthenticated()) return;
+    if (std::exchange(lastPlayerId, playerId) != playerId) account->ForgetPlayerData();
+    connectionText = LocalizationManager::GetLozalizedString("authenticated");
+    if (MVSignin::instance) MVSignin::instance->SetVersionTexts();
+    if (!killSwitch->IsPlayForbidden()) playerLoad->UpdatePlayerDetails();
+}
 
 bool MVGameSparksHandler::IsGameSparksAuthenticated() {
     BackendSdk& sdk = Services::Backend();
@@ -22,37 +95,159 @@ bool MVGameSparksHandler::GameSparksReady() const {
 }
 
 bool MVGameSparksHandler::IsOnlineAndConnected() {
-    return GameSparksReady() && Device::Reachability() != Device::Network::None;
+    if (!GameSparksReady() || Device::Reachability() == Device::Network::None || timeOutCount >= MaxTimeOuts)
+        return false;
+    reconnectCount = 0;
+    return true;
 }
 
-void MVGameSparksHandler::ReconnectGameSparks() { Services::Backend().Connect(); }
+void MVGameSparksHandler::ShowCurrentlyNotConnectedMessage() const { MVMessage::instance->ShowIssueBar(); }
 
-void MVGameSparksHandler::Send(const std::string& eventKey, const Json& attributes) {
-    const GameVersionHelper& version = GameVersionHelper::GetVersionHelper();
-    BackendRequest request("LogEventRequest");
-    request.data = {{"appver", version.buildNumber},
-                    {"appvermajor", version.gameVersionMajor},
-                    {"appverminor", version.gameVersionMinor},
-                    {"appverpatch", version.gameVersionPatch},
-                    {"eventKey", eventKey}};
-    for (auto& [name, value] : attributes.Members()) request.data[name] = value;
-    Services::Backend().Send(std::move(request));
+void MVGameSparksHandler::ReconnectGameSparks() {
+    double now = Clock::RealSeconds();
+    if (now <= lastReconnect + 1) return;
+    if (reconnectCount >= MaxReconnects && !MVMessage::IsShowingMessage()) return GiveUpReconnecting();
+    if (reconnectCount == 0) MVDebug::Log("Trying to reconnect.. " + std::to_string(now), MVLogType::GS);
+    lastReconnect = now;
+    ++reconnectCount;
+    Services::Backend().Connect();
 }
 
-void MVGameSparksHandler::CheckConnection() { Send("check_connection", {}); }
-
-void MVGameSparksHandler::SetGameSparksLanguage(const std::string& language) {
-    Send("set_player_language", {{"language", language}});
+void MVGameSparksHandler::GiveUpReconnecting() {
+    reconnectCount = -40; // the player is not disturbed again so soon
+    Services::Backend().Disconnect();
+    MVSceneloader::instance->ForceLoadScene(SCENES::MVSignUp);
+    MVMessage::instance->RemoveMessagesWithKey(NotConnectedKey);
+    MVMessage::ShowMessage(LocalizationManager::GetLozalizedString("not_connected"),
+                           LocalizationManager::GetLozalizedString("not_connected_message"))
+        .AddButton(LocalizationManager::GetLozalizedString("reconnect"), {}, ButtonStyle::NORMAL)
+        .SetMessageKey(NotConnectedKey)
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .SetForceMessage(true)
+        .EnqeueMVMessageInstance();
 }
+
+void MVGameSparksHandler::OnReconnect() {
+    Log::Plain("Reconnect! " + std::to_string(Clock::RealSeconds()));
+    reconnectCount = timeOutCount = 0;
+    if (MVMessage::instance) MVMessage::instance->RemoveMessagesWithKey(NotConnectedKey);
+}
+
+void MVGameSparksHandler::CheckConnection() {
+    BackendCall call{BackendEvents::check_connection()};
+    call.request.responseLimit = 1000;
+    call.isRepeated = false;
+    call.errorLog = MVLogType::NONE;
+    call.onSuccess = [this](auto&) { timeOutCount = 0; };
+    Send(std::move(call));
+}
+
+DateTime MVGameSparksHandler::GetCurrentTime() const {
+    if (!gameSparksTime) return DateTime::UtcNow();
+    return MVTimeHandler::ConvertEpoc(*gameSparksTime +
+                                      int64_t(Clock::RealSeconds() - lastGSUpdateTime) * 1000);
+}
+
+void MVGameSparksHandler::SetServerTime(std::optional<int64_t> epoch) {
+    gameSparksTime = epoch;
+    lastGSUpdateTime = Clock::RealSeconds();
+}
+
+std::string MVGameSparksHandler::GetMyPlayerGSID() const { return myPlayer ? myPlayer->player_id : ""; }
 
 void MVGameSparksHandler::UploadPlayerLog() {
-    Send("upload_player_log", {{"session_id", MVDebug::debugCurrentGUID.ToText()},
-                               {"start_time", MVTimeHandler::ConvertToEpoc(MVDebug::debugCurrentTime)},
-                               {"log", MVDebug::LogStringsToJSON(MVDebug::defaultLog)}});
+    Send({.request = BackendEvents::upload_player_log(MVDebug::debugCurrentGUID.ToText(),
+                                                      MVTimeHandler::ConvertToEpoc(MVDebug::debugCurrentTime),
+                                                      MVDebug::LogStringsToJSON(MVDebug::defaultLog)),
+          .isRepeated = false});
     MVDebug::Log("Upload player log now.", MVLogType::GS);
 }
 
-void MVGameSparksHandler::SetLastSeenAnnouncementTime() {
-    if (myPlayer) myPlayer->latest_seen_announcement_time = GetCurrentTime().ToEpoch();
-    Send("player_set_lastest_seen_announcement_time", {});
+void MVGameSparksHandler::Send(BackendCall call) {
+    Send(std::make_shared<SentCall>(std::move(call), Services::Backend().UserId()));
+}
+
+void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
+    MVDebug::AddAPIRequest(sent->call.Name());
+    Services::Backend().Send(sent->call.request, [self = Ref(this), sent](const BackendAnswer& answer) {
+        if (self) self->OnAnswer(sent, answer);
+    });
+}
+
+void MVGameSparksHandler::OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
+    BackendCall& call = sent->call;
+    if (!answer.HasErrors()) {
+        if (call.onSuccess) call.onSuccess(answer);
+        return;
+    }
+    if (IsThrottled(answer.Errors()) && call.isRepeated) {
+        Repeat(sent);
+        return WasThrottled(call.operation);
+    }
+    if (IsTimeOut(answer.Errors()) && call.timeOutTries > 0) {
+        --call.timeOutTries;
+        return Repeat(sent);
+    }
+    if (call.errorLog != MVLogType::NONE)
+        MVDebug::Log(call.Name() + " " + MaskedText(answer.Errors()), call.errorLog,
+                     call.errorLog == MVLogType::GS);
+    if (call.onError) call.onError(answer);
+}
+
+// A request for one player must never reach another's account.
+void MVGameSparksHandler::Repeat(const std::shared_ptr<SentCall>& sent) {
+    WaitForThrottled(
+        [this, sent] {
+            bool isForAnybody = sent->call.request.type == "RegistrationRequest";
+            if (isForAnybody || sent->playerId == Services::Backend().UserId()) Send(sent);
+        },
+        1);
+}
+
+void MVGameSparksHandler::WaitForThrottled(std::function<void()> action, float seconds) {
+    MainQueue::After(int64_t(seconds * 1000), std::move(action), this);
+}
+
+bool MVGameSparksHandler::IsThrottled(const Json& errors) {
+    if (errors["error"] == Json("timeout")) CountTimeOut();
+    return errors["message"].Text().value_or("").find("Throttled") != std::string::npos;
+}
+
+void MVGameSparksHandler::CountTimeOut() {
+    if (!IsOnlineAndConnected()) return ReconnectGameSparks();
+    MVDebug::Log("Gamesparks had timeout  " + std::to_string(timeOutCount), MVLogType::GS, true);
+    double now = Clock::RealSeconds();
+    if (now > lastTimeOut + 10) timeOutCount = 0;
+    lastTimeOut = now;
+    if (++timeOutCount < MaxTimeOuts) return;
+    MVDebug::Log("Timeouts: " + std::to_string(timeOutCount) + " disconnecting..", MVLogType::GS);
+    Services::Backend().Disconnect();
+    WaitForThrottled([this] { ReconnectGameSparks(); }, 0.1f);
+    timeOutCount = 0;
+    lastTimeOut = 0;
+}
+
+bool MVGameSparksHandler::IsTimeOut(const Json& errors) {
+    if (errors["error"] != Json("timeout")) return false;
+    if (!IsOnlineAndConnected()) ReconnectGameSparks();
+    return true;
+}
+
+// The backend hears of it once it has had time to recover.
+void MVGameSparksHandler::WasThrottled(const std::string& where) {
+    MVDebug::Log("ERROR: was throttled - wait one second to try " + where + " again", MVLogType::GS, true);
+    int64_t time = GetCurrentTime().ToEpoch();
+    WaitForThrottled(
+        [=, this] {
+            Send({.request = BackendEvents::log_throttled(time, where),
+                  .onSuccess =
+                      [=](auto&) {
+                          MVDebug::Log("Set Throttled flag in gamesparks timestamp was " +
+                                           std::to_string(time),
+                                       MVLogType::GS);
+                      },
+                  .errorLog = MVLogType::NONE,
+                  .isRepeated = false});
+        },
+        8);
 }

@@ -1,42 +1,111 @@
 #pragma once
 #include "engine/core/DateTime.h"
 #include "engine/files/Json.h"
+#include "game/backend/Callback.h"
 #include "game/shell/CallbackOrders.h"
 #include "game/shell/DelayedActionHandler.h"
 
+class AccountRequests;
+class BackendAnswer;
+class CarRequests;
+class InboxRequests;
+class KillSwitch;
+class PlayerLoad;
+class PlayerRegistration;
+class PolicyRequests;
+class ProgressionRequests;
+class PushedMessages;
+class RaceRequests;
+class SettingsLoad;
+class ShopRequests;
+class SignInRequests;
+class SocialRequests;
+struct BackendCall;
 struct GSPlayer;
 struct GameSparksMetaSettings;
+struct MetadataCollectionSettingsBackend;
+struct PlayerDriverProgressionLevel;
+struct PlayerStats;
 
-// The game's way to its backend.
+// The game's way to its backend. It watches over the connection, keeps the backend's time and leads every
+// request to its answer; the requests themselves are kept by topic. Found as MVManagers::Backend().
 class MVGameSparksHandler : public DelayedActionHandler {
 public:
     static constexpr int CallbackOrder = CallbackOrders::MVGameSparksHandler;
 
     MVGameSparksHandler();
 
+    const Ptr<KillSwitch> killSwitch;
+    const Ptr<SignInRequests> signIn;
+    const Ptr<AccountRequests> account;
+    const Ptr<PolicyRequests> policies;
+    const Ptr<PlayerLoad> playerLoad;
+    const Ptr<SettingsLoad> settingsLoad;
+    const Ptr<PlayerRegistration> registration;
+    const Ptr<PushedMessages> pushedMessages;
+    const Ptr<CarRequests> cars;
+    const Ptr<RaceRequests> races;
+    const Ptr<ShopRequests> shop;
+    const Ptr<SocialRequests> social;
+    const Ptr<InboxRequests> inbox;
+    const Ptr<ProgressionRequests> progression;
+
+    // None while nobody is signed in. Each load brings a new record, so nobody keeps one.
     Ptr<GSPlayer> myPlayer;
+    // Waits while the XP on screen still counts up to it.
+    Ptr<PlayerDriverProgressionLevel> savedPlayerProgressionLevel;
+    Ptr<PlayerStats> myPlayerStats;
     Ptr<GameSparksMetaSettings> settings;
+    Ptr<MetadataCollectionSettingsBackend> backendSettingsForGameSparks; // none until it has come
+    std::string connectionText;                                          // for the sign-up screen
 
     static bool IsGameSparksAuthenticated();
     bool GameSparksReady() const;
-    // Asked before whatever needs the connection.
+    // Asked before whatever needs the connection; when it is false, ShowCurrentlyNotConnectedMessage tells
+    // the player.
     bool IsOnlineAndConnected();
+    void ShowCurrentlyNotConnectedMessage() const;
     bool HasTimeouts() const { return timeOutCount > 0; }
-
+    // Once a second at most. After many vain attempts the player is led back to the sign-up screen.
     void ReconnectGameSparks();
-    void OnReconnect() { timeOutCount = 0; }
+    void OnReconnect();
     void CheckConnection();
 
     // The backend's time: for all time stamps and countdowns.
-    DateTime GetCurrentTime() const { return DateTime::UtcNow(); }
+    DateTime GetCurrentTime() const;
+    // None when the backend doesn't tell it; then the device's clock is taken.
+    void SetServerTime(std::optional<int64_t> epoch);
 
-    void SetGameSparksLanguage(const std::string& language);
+    // Empty without a player.
+    std::string GetMyPlayerGSID() const;
     void UploadPlayerLog();
-    // Now, on the record and at the backend.
-    void SetLastSeenAnnouncementTime();
+
+    // The one road for all requests. What the backend is too busy for is sent again every second, as long as
+    // the same player is signed in; the asker only waits longer.
+    void Send(BackendCall call);
+    void WaitForThrottled(std::function<void()> action, float seconds);
+
+    void OnStarted() override;
 
 private:
-    static void Send(const std::string& eventKey, const Json& attributes);
+    void KeepConnected();
+    void OnGameSparksAuthenticated(const std::string& playerId);
 
-    int timeOutCount = 0;
+    struct SentCall;
+    void Send(const std::shared_ptr<SentCall>& sent);
+    void OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
+    void Repeat(const std::shared_ptr<SentCall>& sent);
+
+    // Counts time-outs too: called once for each error.
+    bool IsThrottled(const Json& errors);
+    void CountTimeOut();
+    bool IsTimeOut(const Json& errors);
+    void WasThrottled(const std::string& where);
+    void GiveUpReconnecting();
+
+    std::string lastPlayerId; // who was signed in last
+    std::optional<int64_t> gameSparksTime;
+    double lastGSUpdateTime = 0;
+    int timeOutCount = 0, reconnectCount = 0;
+    double lastTimeOut = 0, lastReconnect = -1;
 };

@@ -175,8 +175,7 @@ void Car::LevelUp(const Stats& delta) {
 
 TimeSpan Car::CooldownLeft() const {
     if (carData->CooldownValue() == 0) return {};
-    return DateTime::FromEpoch(carData->CooldownValue()) -
-           MVManagers::instance->mvGameSparksHandler->GetCurrentTime();
+    return DateTime::FromEpoch(carData->CooldownValue()) - MVManagers::Backend().GetCurrentTime();
 }
 
 bool Car::IsOnCooldown() const { return CooldownLeft() > TimeSpan(); }

@@ -1,5 +1,9 @@
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
 #include "game/shell/GameVersionHelper.h"
+#include "game/shell/MVManagers.h"
+#include <cmath>
 #include <strings.h>
 
 bool BaseGameSparksSettingsEnabled::isEnabled() const {
@@ -10,7 +14,8 @@ GameSparksMetaSettingsBackend::Environment GameSparksMetaSettingsBackend::enviro
     return GameVersionHelper::GetVersionHelper().isDevelopment ? dev_environment() : prod_environment();
 }
 
-GameSparksMetaSettingsBackend::Environment GameSparksMetaSettingsBackend::Find(const std::string& name) const {
+GameSparksMetaSettingsBackend::Environment
+GameSparksMetaSettingsBackend::Find(const std::string& name) const {
     for (auto& candidate : environments)
         if (candidate && candidate->name == name) return candidate;
     return nullptr;
@@ -18,4 +23,20 @@ GameSparksMetaSettingsBackend::Environment GameSparksMetaSettingsBackend::Find(c
 
 bool ABTest::IsEnabled() const {
     return enabled && (platform.empty() || strcasecmp(platform.c_str(), "android") == 0);
+}
+
+int GameSparksMetaSettingsCar::GetMaxCars() const {
+    auto player = MVManagers::MyPlayer();
+    if (!player) return max_cars_in_garage;
+    int earned = player->driver_progression ? player->driver_progression->garage_slots : 0;
+    return max_cars_in_garage + player->slots + earned;
+}
+
+int GameSparksMetaSettingsMonetization::GetPriceForMinutes(float minutes) const {
+    return int(std::ceil(float(greens_pr_minute) * minutes));
+}
+
+int GameSparksMetaSettingsMonetization::GetPriceForMinutesEpoc(int64_t time) const {
+    return GetPriceForMinutes(
+        float((DateTime::FromEpoch(time) - MVManagers::Backend().GetCurrentTime()).TotalMinutes()));
 }

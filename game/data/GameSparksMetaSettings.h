@@ -2,8 +2,8 @@
 #include "engine/core/Fields.h"
 #include "game/data/GenericReward.h"
 
-// The tunable numbers and switches of the game. The defaults hold until the backend's document has come; a new
-// document replaces the old one whole, so nobody keeps a section.
+// The tunable numbers and switches of the game. The defaults hold until the backend's document has come; a
+// new document replaces the old one whole, so nobody keeps a section.
 
 // A feature that is on from a build on.
 struct BaseGameSparksSettingsEnabled {
@@ -22,7 +22,8 @@ struct GameSparksMetaSettingsMissionv2 {
 
 struct GameSparksMetaSettingsRace {
     bool use_stats_modifiers = false;
-    int max_races_in_list = 3, max_special_races_in_list = 1, special_race_min_player_level = 3, build_car_cost = 1000;
+    int max_races_in_list = 3, max_special_races_in_list = 1, special_race_min_player_level = 3,
+        build_car_cost = 1000;
     bool can_build = false, can_buy_car = false;
     float press_percent_ghost_threshold = 0;
     bool enable_slowdown = false;
@@ -46,11 +47,17 @@ struct GameSparksMetaSettingsScanner {
 
 // Limits of rewarded videos count per day; -1 is no limit.
 struct GameSparksMetaSettingsMonetization {
-    int greens_pr_minute = 10, free_toolbox_in_shop = -1, scanner_recharge = -1, mission_renew = 0, double_toolbox = 0,
-        remove_cooldown = 0, remove_cooldown_max_minutes = 1, workshop_slot = 100, buy_car = 8000;
+    int greens_pr_minute = 10, free_toolbox_in_shop = -1, scanner_recharge = -1, mission_renew = 0,
+        double_toolbox = 0, remove_cooldown = 0, remove_cooldown_max_minutes = 1, workshop_slot = 100,
+        buy_car = 8000;
 
-    FIELDS(greens_pr_minute, free_toolbox_in_shop, scanner_recharge, mission_renew, double_toolbox, remove_cooldown,
-           remove_cooldown_max_minutes, workshop_slot, buy_car)
+    // What it costs in greens to have them pass at once.
+    int GetPriceForMinutes(float minutes) const;
+    // Until a time; not above 0 when it has passed.
+    int GetPriceForMinutesEpoc(int64_t time) const;
+
+    FIELDS(greens_pr_minute, free_toolbox_in_shop, scanner_recharge, mission_renew, double_toolbox,
+           remove_cooldown, remove_cooldown_max_minutes, workshop_slot, buy_car)
 };
 
 struct GameSparksMetaSettingsDriverProgression {
@@ -70,13 +77,14 @@ struct GameSparksMetaSettingsCar {
 };
 
 struct GameSparksMetaSettingsGeneralSettings {
-    bool enable_profile_picture_url = false, enable_push_settings = false, enable_shop = false, enable_social = false,
-         convert_device_to_userpass = false;
+    bool enable_profile_picture_url = false, enable_push_settings = false, enable_shop = false,
+         enable_social = false, convert_device_to_userpass = false;
     std::string social_website, feedback_link;
     int adsRewardEventWaitMs = 2100, adsRewardEventTimeoutThresholdMs = 19000, firebase_session_time = 5;
 
-    FIELDS(enable_profile_picture_url, enable_push_settings, enable_shop, enable_social, convert_device_to_userpass,
-           social_website, feedback_link, adsRewardEventWaitMs, adsRewardEventTimeoutThresholdMs, firebase_session_time)
+    FIELDS(enable_profile_picture_url, enable_push_settings, enable_shop, enable_social,
+           convert_device_to_userpass, social_website, feedback_link, adsRewardEventWaitMs,
+           adsRewardEventTimeoutThresholdMs, firebase_session_time)
 };
 
 struct GameSparksMetaSettingsSupport {
@@ -169,6 +177,6 @@ struct GameSparksMetaSettings {
     bool setFromGamesparks = false; // came from the backend, and is not to be fetched again
     double lastUpdateTime = 0;
 
-    FIELDS(missionv2, race, quickrace, scanner_slots, monetization, driver_progression, car_settings, general_settings,
-           support, scanner_settings, policies, backend, achievements, ab_tests)
+    FIELDS(missionv2, race, quickrace, scanner_slots, monetization, driver_progression, car_settings,
+           general_settings, support, scanner_settings, policies, backend, achievements, ab_tests)
 };

@@ -1,6 +1,7 @@
 #include "game/data/MVAnnouncementManager.h"
 #include "engine/scene/Broadcast.h"
 #include "game/backend/GSPlayer.h"
+#include "game/backend/InboxRequests.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/BackendSettings.h"
 #include "game/shell/Broadcasts.h"
@@ -50,7 +51,7 @@ std::vector<Announcement> MVAnnouncementManager::GetAnnouncements() const {
     if (!current) return {};
     auto player = MVManagers::MyPlayer();
     bool isNew = !player || !player->latest_seen_announcement_time;
-    DateTime now = MVManagers::instance->mvGameSparksHandler->GetCurrentTime();
+    DateTime now = MVManagers::Backend().GetCurrentTime();
     std::string language = LocalizationManager::currentLanguageLc();
 
     auto shown = current->Announcements;
@@ -75,5 +76,5 @@ int MVAnnouncementManager::GetNumberOfUnseenAnnoucements(std::optional<DateTime>
 }
 
 void MVAnnouncementManager::MarkAllAnnouncementsAsSeen() {
-    MVManagers::instance->mvGameSparksHandler->SetLastSeenAnnouncementTime();
+    MVManagers::Backend().inbox->SetLastSeenAnnouncementTime();
 }

@@ -42,7 +42,7 @@ DateTime MVMission::CreatedTimeDT() const { return TimeOrNow(CreatedTime); }
 MissionState MVMission::GetMissionState() const {
     if (!mission) return MissionState::NONE;
     if (isDaily && gsID() == MVMissionsManager::genericDailyID) return MissionState::ACTIVE;
-    auto now = MVManagers::instance->mvGameSparksHandler->GetCurrentTime();
+    auto now = MVManagers::Backend().GetCurrentTime();
     if (!isDaily && OpenTime && now < OpenTimeDT()) return MissionState::WAITING;
     bool isDone = std::ranges::all_of(mission->Criteria, [](const PlayerMissionCriterion& criterion) {
         return criterion.Car_ids && int(criterion.Car_ids->size()) == criterion.Count;

@@ -3,6 +3,7 @@
 #include "engine/core/Device.h"
 #include "engine/scene/Broadcast.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerRegistration.h"
 #include "game/data/AnnouncementsFile.h"
 #include "game/data/BackendSettings.h"
 #include "game/data/MVAchievementManager.h"
@@ -122,9 +123,8 @@ void LocalizationManager::SetLanguage(bool sentToGameSparks) {
 }
 
 Routine LocalizationManager::WaitToSetLanguage() {
-    co_await Until(
-        [] { return MVManagers::instance && MVManagers::instance->mvGameSparksHandler->GameSparksReady(); });
-    MVManagers::instance->mvGameSparksHandler->SetGameSparksLanguage(currentLanguageLc());
+    co_await Until([] { return MVManagers::instance && MVManagers::Backend().GameSparksReady(); });
+    MVManagers::Backend().registration->SetGameSparksLanguage(currentLanguageLc());
 }
 
 void LocalizationManager::SetDistanceUnit(DistanceUnit newDistanceUnit) {

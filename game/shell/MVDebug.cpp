@@ -140,7 +140,7 @@ void MVDebug::OnUpdate() {
     if (!player || !player->player_debug.should_upload_log || DateTime::LocalNow() <= nextUpload) return;
     nextUpload = DateTime::LocalNow() + TimeSpan::FromHours(24);
     Preferences::SetText(PrefNextUpload, std::to_string(nextUpload.ticks));
-    MVManagers::instance->mvGameSparksHandler->UploadPlayerLog();
+    MVManagers::Backend().UploadPlayerLog();
 }
 
 void MVDebug::OnLowMemory() {

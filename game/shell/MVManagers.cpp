@@ -57,6 +57,8 @@ void MVManagers::CreateManagers() {
     mvMissionsManager = Make<MVMissionsManager>();
 }
 
+void MVManagers::OnStarted() { PushNotificationManager->Start(); }
+
 void MVManagers::OnUpdate() {
     if (shouldReconnect) CheckNetwork();
 }

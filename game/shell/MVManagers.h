@@ -40,6 +40,7 @@ public:
     // False while the game is locked: nobody asks for the connection then.
     static inline bool shouldReconnect = true;
 
+    static MVGameSparksHandler& Backend() { return *instance->mvGameSparksHandler; }
     // None while nobody is signed in.
     static Ptr<GSPlayer> MyPlayer();
     // Fetched anew for each use: the backend may replace it at any time.
@@ -86,6 +87,7 @@ public:
     void LoadPrefs();
 
     void OnCreated() override;
+    void OnStarted() override;
     void OnUpdate() override;
     void OnPaused(bool isPaused) override;
     void OnFocus(bool hasFocus) override;

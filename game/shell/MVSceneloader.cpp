@@ -184,7 +184,7 @@ void MVSceneloader::ClearSceneLoaderCount() {
 
 void MVSceneloader::OnUpdate() {
     if (!Input::IsBackWanted() || !sceneLoaderBackBttn->IsActive() || MVMessage::IsShowingSomething() ||
-        !MVManagers::instance->mvGameSparksHandler->GameSparksReady())
+        !MVManagers::Backend().GameSparksReady())
         return;
     Input::UseBack();
     LoadScene(SCENES::MVLobby);

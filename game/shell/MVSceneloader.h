@@ -54,6 +54,7 @@ public:
     // Covers the screen, does something unseen, and lifts the cover.
     void ShowSceneLoad(std::function<void()> onMidway, bool showBack, float extraWait);
     bool IsLoading() const { return loading; }
+    SCENES CurrentScene() const { return currentScene; }
 
     void SetLoadingObj(bool set);
     void SetGenericLoading(bool set);

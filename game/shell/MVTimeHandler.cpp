@@ -80,6 +80,5 @@ void MVTimeHandler::OnUpdate() {
     if (currentRotation <= 0) addToRotation = true;
     currentRotation += addToRotation ? 0.25f : -0.25f;
     TimeUpdateUIGraphics::UpdateAllTimeUpdates(currentRotation, addToRotation);
-    if (MVManagers::instance)
-        TimeUpdateUIText::UpdateAllTimeUpdates(MVManagers::instance->mvGameSparksHandler->GetCurrentTime());
+    if (MVManagers::instance) TimeUpdateUIText::UpdateAllTimeUpdates(MVManagers::Backend().GetCurrentTime());
 }

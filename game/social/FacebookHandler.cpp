@@ -1,7 +1,54 @@
 #include "game/social/FacebookHandler.h"
+#include "engine/core/Log.h"
+#include "engine/files/Json.h"
+#include "engine/net/Http.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGetImage.h"
+#include "game/shell/MVManagers.h"
 #include "services/Services.h"
 #include "services/platform/SocialLogin.h"
 
 void FacebookHandler::SetAutoLogAppEvents(bool set) {
     if (Services::SocialLogin().IsInitialised()) Services::SocialLogin().SetAutomaticEvents(set);
+}
+
+void FacebookHandler::SignInFacebookUserFromToken(const std::string& facebookId) {
+    SocialLogin& login = Services::SocialLogin();
+    auto token = login.CachedToken();
+    if (login.IsLoggedIn() || !token || token->text.empty() || token->userId != facebookId) return;
+    Log::Plain("Facebook try signin");
+    login.LogIn(GetFacebookPermissions(), [](auto&, auto&) {
+        Log::Plain(std::string("Facebook signin: ") +
+                   (Services::SocialLogin().IsLoggedIn() ? "True" : "False"));
+        GetMyFacebookProfileUrl(ImageType::large);
+    });
+}
+
+static void OnPictureFound(const std::string& answer) {
+    auto json = Json::Parse(answer);
+    auto url = json ? (*json)["data"]["url"].Text() : std::nullopt;
+    if (!url) return;
+    auto player = MVManagers::MyPlayer();
+    if (auto& images = MVManagers::instance->mvGetImage; images && player)
+        images->GetFBImage(player->facebook, *url, {});
+    FacebookHandler::PlayerFacebookUrl = *url;
+}
+
+void FacebookHandler::GetMyFacebookProfileUrl(ImageType imageType) {
+    SocialLogin& login = Services::SocialLogin();
+    if (!login.IsInitialised()) {
+        login.Initialise([=] {
+            if (Services::SocialLogin().IsInitialised()) GetMyFacebookProfileUrl(imageType);
+        });
+    } else if (!login.IsLoggedIn()) {
+        login.LogIn(GetFacebookPermissions(), [=](auto&, auto&) {
+            if (Services::SocialLogin().IsLoggedIn()) GetMyFacebookProfileUrl(imageType);
+        });
+    } else {
+        std::string type = imageType == ImageType::large ? "large" : "square";
+        Http::GetText(login.PictureAddress() + "/me/picture?type=" + type + "&redirect=0")
+            .Then([](auto& task) {
+                if (task.HasValue()) OnPictureFound(task.Value());
+            });
+    }
 }

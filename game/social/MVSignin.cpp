@@ -4,11 +4,19 @@
 #include "engine/files/Credentials.h"
 #include "engine/files/Preferences.h"
 #include "game/shell/LocalizationManager.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
 
 static constexpr const char* LastSignInKey = "past_signin_method";
 static constexpr const char* UsernameKey = "kestrow_un";
 static constexpr const char* PasswordKey = "kestrow_pw";
 static constexpr const char* LinkNativeKey = "kestrow_link_native";
+
+void MVSignin::SetKillswitchOn() {
+    MVManagers::shouldReconnect = false;
+    if (MVSceneloader::instance->CurrentScene() != SCENES::MVPleaseUpdate)
+        MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVPleaseUpdate);
+}
 
 MVSignin::SignInMethod MVSignin::LastSignIn() { return SignInMethod(Preferences::GetInt(LastSignInKey)); }
 void MVSignin::SetLastSignin(SignInMethod method) { Preferences::SetInt(LastSignInKey, int(method)); }

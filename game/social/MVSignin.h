@@ -1,13 +1,24 @@
 #pragma once
+#include "engine/scene/Component.h"
 #include <optional>
-#include <string>
 
-// What the device remembers of the last sign-in, and the rules for names.
-class MVSignin {
+// The sign-up scene; and what the device remembers of the last sign-in, with the rules for names.
+class MVSignin : public Component {
 public:
     enum class SignInMethod { None, Device, Native, Facebook, Apple };
 
     static constexpr int lettersMin = 4, lettersMax = 40;
+
+    static inline Ref<MVSignin> instance;
+    // A player who has signed out chooses by hand.
+    static inline bool shouldAutoSignInIfUserExists = true;
+
+    // Play is over: leaves for the screen that says why, and asks for no connection any more.
+    static void SetKillswitchOn();
+    // The connection's state, and the account's, have changed.
+    void OnConnected() {}
+    void SetVersionTexts() {}
+    void ShowNewPlayerScreen() {}
 
     static SignInMethod LastSignIn();
     static void SetLastSignin(SignInMethod method);

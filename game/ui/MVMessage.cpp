@@ -42,6 +42,13 @@ void MVMessage::EnqeueAMVMessageInstance(MVMessageInstance message) {
         messageQueue.push_back(std::move(message));
 }
 
+void MVMessage::HideMessageBackBttn() {
+    if (messageQueue.empty()) return;
+    MVMessageInstance message = std::move(messageQueue.front());
+    messageQueue.pop_front();
+    if (message.backOnPress) message.backOnPress();
+}
+
 bool MVMessage::HasMessagesWithKey(const std::string& key) const {
     return std::ranges::find(messageQueue, key, &MVMessageInstance::messageKey) != messageQueue.end();
 }

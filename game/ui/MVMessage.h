@@ -3,6 +3,7 @@
 #include "game/ui/MVMessageInstance.h"
 #include <deque>
 
+class PoliciesViewer;
 class Text;
 
 // The layer over all scenes that tells the player something.
@@ -26,6 +27,10 @@ public:
     void EnqeueAMVMessageInstance(MVMessageInstance message);
     bool HasMessagesWithKey(const std::string& key) const;
     void RemoveMessagesWithKey(const std::string& key);
+    // As if its back button had been pressed.
+    void HideMessageBackBttn();
+    // A new viewer over all scenes; none until there is one.
+    PoliciesViewer* ShowTermsAndConditions() { return nullptr; }
     const std::deque<MVMessageInstance>& MessageQueue() const { return messageQueue; }
 
     AssetPtr<Template> exsistingSocialPlayerTemplate; // card of an account

@@ -44,14 +44,14 @@ TEST_F(MVManagersTest, ALostConnectionIsShownAndTakenUpAgain) {
     }
 }
 
-TEST_F(MVManagersTest, NobodyReconnectsBeforeTheFirstConnection) {
+TEST_F(MVManagersTest, TheFirstConnectionIsNoReconnection) {
     SetOffline(true);
     Pass(2);
     EXPECT_TRUE(IsIssueShown());
     SetOffline(false);
     Pass(5);
     EXPECT_FALSE(IsIssueShown());
-    EXPECT_FALSE(services.backend.IsAvailable());
+    EXPECT_TRUE(services.backend.IsAvailable());
     EXPECT_EQ(reconnected, 0);
 }
 

@@ -1,0 +1,173 @@
+#include "game/backend/AccountRequests.h"
+#include "engine/core/Clock.h"
+#include "engine/files/Guid.h"
+#include "game/backend/BackendCall.h"
+#include "game/backend/BackendEvents.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerLoad.h"
+#include "game/backend/PreLoginAction.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/MVAchievementManager.h"
+#include "game/data/MVAnnouncementsAndMessages.h"
+#include "game/data/MVCarHandler.h"
+#include "game/garage/MVCarlist.h"
+#include "game/progression/DriverProgression.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/shell/Configuration.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVLobby.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/social/FacebookHandler.h"
+#include "game/social/MVSignin.h"
+#include "game/social/MVSocial.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
+#include "services/Services.h"
+#include "services/platform/SocialLogin.h"
+
+void AccountRequests::CheckPlayerDisplayname(const std::string& newDisplayName, Callback<> onAccept,
+                                             Callback<const std::string&> onError) {
+    backend.Send({.request = PreLoginAction("check_name", {{"displayName", newDisplayName}}),
+                  .operation = "CheckPlayerDisplayname",
+                  .onError =
+                      [=](auto& answer) {
+                          const Json& verdict = answer.Errors();
+                          if (verdict.Has("Profanity"))
+                              onError("Profanity");
+                          else if (verdict.Has("NotUnique"))
+                              onError("NotUnique");
+                          else if (verdict.Has("NameAccepted"))
+                              onAccept();
+                          else
+                              onError("");
+                      },
+                  .errorLog = MVLogType::NONE});
+}
+
+void AccountRequests::CheckRecoveryKey(const std::string& recoveryKey,
+                                       Callback<const std::string&, const std::string&> onSucces,
+                                       Callback<const std::string&> onError) {
+    auto onAnswer = [=](const BackendAnswer& answer) {
+        const Json& verdict = answer.Errors();
+        if (const Json& account = verdict["UserPass"]; account.IsObject())
+            onSucces(account["username"].Text().value_or(""), account["password"].Text().value_or(""));
+        else
+            onError(verdict.Has("NoPlayerFound") ? "recovery_code_notfound"
+                    : verdict.Has("KeyExpired")  ? "recovery_code_expired"
+                                                 : "quickrace_error");
+    };
+    backend.Send({.request = PreLoginAction("player_recovery", {{"recoveryKey", recoveryKey}}),
+                  .operation = "CheckRecoveryKey",
+                  .onSuccess = onAnswer,
+                  .onError = onAnswer,
+                  .errorLog = MVLogType::NONE});
+}
+
+void AccountRequests::SocialDisconnectWithPassword(ExternalAuthentication system, Callback<> onComplete,
+                                                   Callback<> onError) {
+    auto disconnect = [=, this] { SocialDisconnect(system, onComplete, onError); };
+    if (backend.myPlayer->authentications.size() <= 1 && backend.myPlayer->private_password.empty())
+        SetRandomPassword(disconnect);
+    else
+        disconnect();
+}
+
+void AccountRequests::DisconnectNativeSocial(Callback<> onComplete, Callback<> onError) {
+    SocialDisconnectWithPassword(ExternalAuthentication::GY, onComplete, onError);
+}
+
+void AccountRequests::SocialDisconnect(ExternalAuthentication system, Callback<> onComplete,
+                                       Callback<> onError) {
+    std::string name(NameOf(system));
+    if (!backend.myPlayer->GetExternalAuthentication(system)) {
+        MVDebug::Log("Is not logged into " + name, MVLogType::SOCIAL, true);
+        onError();
+        return;
+    }
+    BackendRequest request("SocialDisconnectRequest");
+    request.data = {{"systemId", name}};
+    backend.Send({.request = std::move(request),
+                  .operation = "SocialDisconnect",
+                  .onSuccess =
+                      [=, this](auto&) {
+                          MVDebug::Log(name + " disconnected", MVLogType::GS);
+                          backend.playerLoad->UpdatePlayerDetails();
+                          onComplete();
+                      },
+                  .onError = [=](auto&) { onError(); }});
+}
+
+void AccountRequests::SetRandomPassword(Callback<> onComplete) {
+    MVDebug::Log("Creating a password.", MVLogType::SOCIAL, true);
+    std::string password = "KSTW-" + Guid::Random().ToText(), &userName = backend.myPlayer->userName;
+    BackendRequest request("ChangeUserDetailsRequest");
+    request.data["newPassword"] = password;
+    request.scriptData["private_password"] = password;
+    if (backend.settings->general_settings.convert_device_to_userpass && !userName.empty())
+        request.data["userName"] = userName;
+    backend.Send(
+        {.request = std::move(request), .onSuccess = [=](auto&) { onComplete(); }, .isRepeated = false});
+}
+
+void AccountRequests::DeletePlayer(Callback<> callBack) {
+    backend.Send({.request = BackendEvents::delete_player(Configuration::Get().deleteAccountConfirmation),
+                  .operation = "DeletePlayer",
+                  .onSuccess = [=, this](auto&) {
+                      callBack();
+                      OnPlayerDeleted();
+                  }});
+}
+
+void AccountRequests::OnPlayerDeleted() {
+    SignOut();
+    MVManagers::instance->ResetHaveBeenConnected();
+    MVSceneloader::instance->LoadSceneDisableBack(SCENES::MVSignUp);
+    MVSceneloader::ClearSceneLoaderCount();
+    MVOnboarding::ResetOnboardingTooltips();
+    MVOnboarding::ResetOnboardingPlayerPrefs();
+    DriverProgression::ResetHighestLoadedLevelSent();
+    MVSignin::SetAutomaticLinkNative(true);
+    MVSignin::SetLastSignin(MVSignin::SignInMethod::None);
+    MVSignin::SetSavedUsername("");
+    MVSignin::SetSavedPassword("");
+    backend.Start(WaitToShowPlayerDeleted());
+}
+
+Routine AccountRequests::WaitToShowPlayerDeleted() {
+    co_await Until{[end = Clock::UnscaledTime() + 1] { return Clock::UnscaledTime() >= end; }};
+    co_await Until{[] { return !MVSceneloader::instance->IsLoading(); }};
+    auto start = [] {
+        if (MVSignin::instance) MVSignin::instance->ShowNewPlayerScreen();
+    };
+    MVMessage::ShowMessage(LocalizationManager::GetLozalizedString("user_deleted"),
+                           LocalizationManager::GetLozalizedString("user_deleted_text"))
+        .AddButton(LocalizationManager::GetLozalizedString("ok"), start, ButtonStyle::NORMAL)
+        .AddFunctionToBackBttn(start)
+        .SetCanPressBackground(false)
+        .SetForceMessage(true)
+        .EnqeueMVMessageInstance();
+}
+
+void AccountRequests::SignOut() {
+    Services::Backend().Reset();
+    if (Services::SocialLogin().IsLoggedIn()) Services::SocialLogin().LogOut();
+    FacebookHandler::OnFacebookLogOut();
+    MVSignin::shouldAutoSignInIfUserExists = false;
+    backend.myPlayer = nullptr;
+    ForgetPlayerData();
+    MVLobby::canShowPlayerMessages = false;
+    MVOnboarding::ResetOnboarding();
+}
+
+void AccountRequests::ForgetPlayerData() {
+    backend.myPlayerStats = nullptr;
+    if (MVResources::instance) MVResources::instance->ResetInitialRessources();
+    MVCarlist::newCars.clear();
+    MVCarHandler::updateCarlist = true;
+    if (auto& inbox = MVManagers::instance->mvAnnouncementsAndMessages)
+        inbox->ResetAnnouncementsAndMessages();
+    MVSocial::setFromGameSparks = false;
+    MVManagers::instance->mvAchievementManager->ForgetPlayerAchievements();
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "game/shell/MVDebug.h"
+#include "services/backend/BackendSdk.h"
+
+// A request to the backend, and what its answer sets off. Only the request must be given.
+struct BackendCall {
+    using Handler = std::function<void(const BackendAnswer&)>;
+
+    BackendRequest request;
+    std::string operation; // names it when the backend had too much to do
+    Handler onSuccess;
+    // For what is neither repeated nor a success. The error's keys tell what it is.
+    Handler onError;
+    // Where errors are noted. GS marks them as errors, NONE is for those that are answers.
+    MVLogType errorLog = MVLogType::GS;
+    bool isRepeated = true; // until the backend has time for it
+    int timeOutTries = 0;   // how often it is sent again when no answer comes
+
+    // As the log and the debug panel name it.
+    std::string Name() const {
+        return request.type == "LogEventRequest" ? request.type + "_" + *request.data["eventKey"].Text()
+                                                 : request.type;
+    }
+};

@@ -1,0 +1,3 @@
+#include "game/backend/GameSparksAppleSignin.h"
+
+REGISTER_COMPONENT(GameSparksAppleSignin);

@@ -1,0 +1,56 @@
+#include "game/backend/InboxRequests.h"
+#include "engine/core/Clock.h"
+#include "engine/files/Records.h"
+#include "game/backend/BackendCall.h"
+#include "game/backend/BackendEvents.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/data/MVAnnouncementsAndMessages.h"
+#include "game/shell/MVLobby.h"
+#include "game/shell/MVManagers.h"
+#include "game/social/MVShowAnnouncements.h"
+#include <strings.h>
+
+static constexpr size_t PageSize = 10;
+static constexpr double SecondsUntilOld = 3600;
+
+void InboxRequests::GetMessages(int skip, Callback<> onComplete) {
+    backend.Send({.request = BackendEvents::get_private_messages(skip),
+                  .operation = "GetMessages",
+                  .onSuccess = [=, this](auto& answer) {
+                      auto& inbox = *MVManagers::instance->mvAnnouncementsAndMessages;
+                      const Json::List& messages = answer.ScriptData()["data"].Items();
+                      MVAnnouncementsAndMessages::gotMessagesFromGameSparks = true;
+                      if (skip == 0) inbox.currentMessages.clear();
+                      for (size_t i = 0; i < std::min(messages.size(), PageSize); ++i)
+                          if (auto message = Records::FromJson<Message>(messages[i]))
+                              inbox.currentMessages.push_back(message);
+                      inbox.areThereMoreMessages = messages.size() > PageSize;
+                      lastMessagesLoad = Clock::RealSeconds();
+                      onComplete();
+                      if (skip == 0 && MVShowAnnouncements::instance)
+                          MVShowAnnouncements::instance->ClearMessagesAndAnnouncements();
+                      if (MVLobby::instance) MVLobby::instance->SetAnnouncementHighlight();
+                  }});
+}
+
+void InboxRequests::LoadWhenOld(float delay) {
+    if (!MVAnnouncementsAndMessages::gotMessagesFromGameSparks ||
+        Clock::RealSeconds() > lastMessagesLoad + SecondsUntilOld)
+        backend.WaitForThrottled([this] { GetMessages(0); }, delay);
+}
+
+void InboxRequests::SetLastSeenAnnouncementTime() {
+    if (backend.myPlayer)
+        backend.myPlayer->latest_seen_announcement_time = backend.GetCurrentTime().ToEpoch();
+    backend.Send({.request = BackendEvents::player_set_lastest_seen_announcement_time(),
+                  .operation = "SetLastSeenAnnouncementTime",
+                  .onSuccess = [this](auto& answer) {
+                      const Json& data = answer.ScriptData();
+                      auto time = data["latestTime"].Int64();
+                      std::string playerId = data["playerId"].Text().value_or("");
+                      if (data["Success"].Bool() == true && time && backend.myPlayer &&
+                          strcasecmp(playerId.c_str(), backend.myPlayer->player_id.c_str()) == 0)
+                          backend.myPlayer->latest_seen_announcement_time = time;
+                  }});
+}

@@ -1,0 +1,109 @@
+#include "game/backend/KillSwitch.h"
+#include "engine/core/Clock.h"
+#include "engine/files/Records.h"
+#include "game/backend/BackendCall.h"
+#include "game/backend/MVGameSparksAnalysis.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PreLoginAction.h"
+#include "game/shell/Configuration.h"
+#include "game/shell/GameVersionHelper.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVManagers.h"
+#include "game/social/MVSignin.h"
+#include "game/ui/MVMessage.h"
+#include "services/Services.h"
+#include "services/platform/NativeHelpers.h"
+
+static constexpr double RecheckSeconds = 300;
+
+bool KillSwitch::IsPlayForbidden() const {
+    switch (killswitchOutdated) {
+    case KillSwitchState::KILL:
+    case KillSwitchState::UNAVAILABLE:
+    case KillSwitchState::LOCKOUT:
+    case KillSwitchState::BANNED:
+        return true;
+    default:
+        return false;
+    }
+}
+
+void KillSwitch::OnGameSparksConnected(bool isConnected) {
+    if (!MVManagers::shouldReconnect) return;
+    if (isConnected && (killswitchOutdated != KillSwitchState::UPTODATE ||
+                        Clock::RealSeconds() > killswitchCheckTime + RecheckSeconds))
+        CheckKillSwitchVersion();
+    backend.connectionText =
+        LocalizationManager::GetLozalizedString(isConnected ? "connected" : "not_connected");
+    if (MVSignin::instance) MVSignin::instance->OnConnected();
+}
+
+void KillSwitch::CheckKillSwitchVersion() {
+    const GameVersionHelper& version = GameVersionHelper::GetVersionHelper();
+    MVGameSparksAnalysis::SetPlayerVersion(version.buildNumber, version.versionString);
+    backend.Send({.request = PreLoginAction("check_version", {{"player_version", version.gameVersion()},
+                                                              {"player_build", version.buildNumber},
+                                                              {"appvermajor", version.gameVersionMajor},
+                                                              {"appverminor", version.gameVersionMinor},
+                                                              {"appverpatch", version.gameVersionPatch},
+                                                              {"version_string", version.versionString}}),
+                  .operation = "CheckKillSwitchVersion",
+                  .onError = [this](auto& answer) { Judge(answer.Errors()); },
+                  .errorLog = MVLogType::NONE});
+}
+
+void KillSwitch::Judge(const Json& verdict) {
+    currentKillSwitch = Records::FromJson<KillSwitchVersion>(verdict["version"]);
+    if (verdict.Has("lockout")) {
+        EndPlay(KillSwitchState::LOCKOUT, currentKillSwitch ? currentKillSwitch->lockout_text : "");
+        return Report("lockout");
+    }
+    killswitchCheckTime = Clock::RealSeconds();
+    int build = GameVersionHelper::GetVersionHelper().buildNumber;
+    if (!currentKillSwitch) {
+        killswitchOutdated = KillSwitchState::RECHECKLATER;
+    } else if (!currentKillSwitch->is_available_android) {
+        EndPlay(KillSwitchState::UNAVAILABLE, currentKillSwitch->available_text_android);
+        Report("not_available");
+    } else if (build < currentKillSwitch->lowest_version_android) {
+        EndPlay(KillSwitchState::KILL);
+        Report("kill");
+    } else if (build >= currentKillSwitch->newest_version_android) {
+        killswitchOutdated = KillSwitchState::UPTODATE;
+    } else {
+        if (killswitchOutdated != KillSwitchState::OUTDATED) AskToUpdate();
+        killswitchOutdated = KillSwitchState::OUTDATED;
+        Report("outdated");
+    }
+}
+
+void KillSwitch::EndPlay(KillSwitchState state, const std::string& text) {
+    killswitchOutdated = state;
+    killswitchString = text;
+    MVSignin::SetKillswitchOn();
+    Services::Backend().Disconnect();
+}
+
+void KillSwitch::AskToUpdate() {
+    auto text = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
+    MVMessage::ShowQuestion(text("version_outdated"), text("version_outdated_text"))
+        .AddButton(
+            text("update_now"), [this] { OpenUpdateStore(); }, ButtonStyle::NORMAL)
+        .AddButton(text("wait"), {}, ButtonStyle::SMALL)
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .EnqeueMVMessageInstance();
+}
+
+void KillSwitch::OpenUpdateStore() const {
+    std::string link = currentKillSwitch ? currentKillSwitch->update_link_android : "";
+    Services::NativeHelpers().OpenAddress(link.empty() ? Configuration::Get().storePage : link);
+}
+
+// Once for each time that play is restricted.
+void KillSwitch::Report(const char* type) {
+    if (sentKillSwitchAnalytics || !backend.myPlayer) return;
+    sentKillSwitchAnalytics = true;
+    MVGameSparksAnalysis::KillSwitchOn(GameVersionHelper::GetVersionHelper().buildNumber,
+                                       currentKillSwitch ? currentKillSwitch->lowest_version_android : -1,
+                                       type);
+}

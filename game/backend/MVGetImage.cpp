@@ -1,0 +1,127 @@
+#include "game/backend/MVGetImage.h"
+#include "engine/files/Guid.h"
+#include "engine/files/Preferences.h"
+#include "engine/net/Http.h"
+#include "game/backend/GSPlayer.h"
+#include "game/shell/Configuration.h"
+#include "game/shell/DownloadHelper.h"
+#include "game/shell/IOHelpers.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/StringExtensions.h"
+#include "game/social/MVSocial.h"
+#include "services/Services.h"
+#include "services/platform/SocialLogin.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(MVGetImage);
+
+static constexpr int FriendPictureHours = 336, OtherPictureHours = 120;
+static constexpr size_t MostOtherPictures = 200; // in memory
+static const std::string ImageFolder = "mvimagecache", FriendFolder = "mvfbfriendimagecache",
+                         OtherFolder = "mvfbotherimagecache";
+
+static AssetPtr<Texture> Decode(const std::optional<std::string>& bytes) {
+    auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
+    return picture ? MakeAsset<Texture>(std::move(*picture)) : nullptr;
+}
+
+// Empty when there is nobody to ask.
+static std::string AddressOfPicture(const std::string& socialId, const char* type) {
+    std::string host = Configuration::Get().profilePictureHost;
+    if (host.empty()) host = Services::SocialLogin().PictureAddress();
+    return host.empty() ? "" : Http::Join(host, Http::Encode(socialId) + "/picture?type=" + type);
+}
+
+// Ids come from other players' records: one that could name another file gets none.
+static std::string FileOfPicture(const std::string& socialId) {
+    bool isPlain = !socialId.empty() && std::ranges::all_of(socialId, [](char letter) {
+        return isalnum(static_cast<unsigned char>(letter)) || letter == '_' || letter == '-';
+    });
+    if (!isPlain) return "";
+    return (MVSocial::GetFriendFromFacebookID(socialId) ? FriendFolder : OtherFolder) + "/fb_" + socialId +
+           ".png";
+}
+
+void MVGetImage::GetFBImage(const std::string& socialId, const std::string& url, OnImage callback) {
+    auto player = MVManagers::MyPlayer();
+    bool isMine = player && player->facebook == socialId;
+    bool isBlank = url.find_first_not_of(" \t\n") == std::string::npos;
+    std::string address = isBlank ? AddressOfPicture(socialId, isMine ? "large" : "square") : url;
+    if (address.empty())
+        callback(nullptr);
+    else
+        FindProfilePicture(socialId, isMine, address, callback);
+    CleanupImageCaches();
+}
+
+void MVGetImage::FindProfilePicture(const std::string& socialId, bool isMine, const std::string& url,
+                                    const OnImage& callback) {
+    if (FindInMemory(url, callback)) return;
+    MVGetImageType type = isMine ? MVGetImageType::FacebookMe : MVGetImageType::FacebookOther;
+    std::string file = isMine ? "" : FileOfPicture(socialId);
+    if (auto stored = file.empty() ? nullptr : Decode(Files::ReadBytes(file))) {
+        Keep(url, stored, type);
+        callback(stored);
+        return;
+    }
+    Download(url, [=, this](const AssetPtr<Texture>& image) {
+        if (image) {
+            Keep(url, image, type);
+            if (!file.empty()) Files::Write(file, image->Read().EncodePng());
+        }
+        callback(image);
+    });
+}
+
+void MVGetImage::GetCachedImageFromURL(const std::string& url, OnImage callback, bool keepInMemory) {
+    if (FindInMemory(url, callback)) return;
+    std::string key = StringExtensions::ToHash(url), storedName = Preferences::GetText(key);
+    auto stored = storedName.empty() ? nullptr : Decode(Files::ReadBytes(ImageFolder + "/" + storedName));
+    if (stored) {
+        if (keepInMemory) Keep(url, stored, MVGetImageType::Unknown);
+        callback(stored);
+        return;
+    }
+    Download(url, [=, this](const AssetPtr<Texture>& image) {
+        if (image) {
+            if (keepInMemory) Keep(url, image, MVGetImageType::Unknown);
+            std::string name = Guid::Random().ToText() + ".png";
+            if (Files::Write(ImageFolder + "/" + name, image->Read().EncodePng()))
+                Preferences::SetText(key, name);
+        }
+        callback(image);
+    });
+}
+
+bool MVGetImage::FindInMemory(const std::string& url, const OnImage& callback) const {
+    auto found = urlImageMap.find(url);
+    if (found == urlImageMap.end()) return false;
+    callback(found->second.Texture);
+    return true;
+}
+
+void MVGetImage::Keep(const std::string& url, const AssetPtr<Texture>& image, MVGetImageType type) {
+    urlImageMap[url] = {image, DateTime::UtcNow(), type};
+}
+
+void MVGetImage::Download(const std::string& url, OnImage callback) {
+    DownloadHelper::DownloadBinaryFromCdnOrUrlAsync(url).Then([self = Ref(this), callback](auto& task) {
+        if (self) callback(task.HasValue() ? Decode(task.Value()) : nullptr);
+    });
+}
+
+void MVGetImage::CleanupImageCaches() {
+    DateTime now = DateTime::UtcNow();
+    if (LastDiskCleanupCheckTime + TimeSpan::FromHours(24) < now) {
+        IOHelpers::DeleteFilesOlderThanHours(FriendFolder, "*.png", Files::Depth::Top, FriendPictureHours);
+        IOHelpers::DeleteFilesOlderThanHours(OtherFolder, "*.png", Files::Depth::Top, OtherPictureHours);
+        LastDiskCleanupCheckTime = now;
+    }
+    if (LastMemoryCleanupCheckTime + TimeSpan::FromMinutes(5) >= now) return;
+    LastMemoryCleanupCheckTime = now;
+    std::vector<std::pair<DateTime, std::string>> others;
+    for (auto& [url, entry] : urlImageMap)
+        if (entry.Type == MVGetImageType::FacebookOther) others.emplace_back(entry.InsertedTime, url);
+    std::ranges::sort(others);
+    for (size_t i = 0; i + MostOtherPictures < others.size(); ++i) urlImageMap.erase(others[i].second);
+}

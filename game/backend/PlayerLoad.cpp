@@ -1,0 +1,264 @@
+#include "game/backend/PlayerLoad.h"
+#include "engine/core/Clock.h"
+#include "engine/files/Records.h"
+#include "game/backend/BackendCall.h"
+#include "game/backend/CarRequests.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/InboxRequests.h"
+#include "game/backend/KillSwitch.h"
+#include "game/backend/MVGameSparksAnalysis.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerRegistration.h"
+#include "game/backend/PolicyRequests.h"
+#include "game/backend/ProgressionRequests.h"
+#include "game/backend/SettingsLoad.h"
+#include "game/backend/SignInRequests.h"
+#include "game/backend/SocialRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/MVAchievementManager.h"
+#include "game/data/MVAnnouncementsAndMessages.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/MVMissionsManager.h"
+#include "game/data/MVPlayerInventory.h"
+#include "game/progression/ShowAchievements.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/shell/GameVersionHelper.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVLobby.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVPleaseUpdate.h"
+#include "game/social/FacebookHandler.h"
+#include "game/social/FirebaseInit.h"
+#include "game/social/MVSignin.h"
+#include "game/social/MVSocial.h"
+#include "game/social/PushNotificationManager.h"
+#include "game/social/SocialManager.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
+#include "game/ui/MVXPHandler.h"
+#include "game/visuals/CaptureCarImages.h"
+#include "services/Services.h"
+#include "services/platform/Analytics.h"
+
+void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete) {
+    MVDebug::Log("UpdatePlayerDetails called.", MVLogType::GS);
+    float inboxDelay = backend.settings->setFromGamesparks ? 0 : 1;
+    backend.settingsLoad->UpdateSettings();
+
+    const GameVersionHelper& version = GameVersionHelper::GetVersionHelper();
+    BackendRequest request("AccountDetailsRequest");
+    request.scriptData = {{"appver", version.buildNumber},
+                          {"appvermajor", version.gameVersionMajor},
+                          {"appverminor", version.gameVersionMinor},
+                          {"appverpatch", version.gameVersionPatch},
+                          {"scannerslots", true},
+                          {"missionsv2", true},
+                          {"carscanstreak", true}};
+    // Asked for only while it is missing.
+    if (!backend.myPlayerStats || backend.myPlayerStats->player_id.empty())
+        request.scriptData["playerstats"] = true;
+    if (!MVManagers::instance->mvAchievementManager->LastSetPlayerAchievements)
+        request.scriptData["playerachievements"] = true;
+    if (!MVSocial::setFromGameSparks) request.scriptData["playerfriends"] = true;
+    if (!hasSentLanguage) request.scriptData["language"] = LocalizationManager::currentLanguageLc();
+
+    backend.Send(
+        {.request = std::move(request),
+         .operation = "UpdatePlayerDetails",
+         .onSuccess = [=, this](auto& answer) { OnAccountDetails(answer, inboxDelay, onComplete); }});
+    backend.registration->SendPushIDToGamesparks();
+}
+
+void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
+                                  const Callback<>& onComplete) {
+    std::string playerId = answer["userId"].Text().value_or("");
+    if (playerId != Services::Backend().UserId()) return; // has signed out meanwhile
+    hasSentLanguage = true;
+    const Json& data = answer.ScriptData();
+    if (data.Has("gstime")) backend.SetServerTime(data["gstime"].Int64());
+
+    Ptr<GSPlayer> former = backend.myPlayer, player = Records::FromJson<GSPlayer>(data);
+    if (former && former->player_id != playerId) former = nullptr;
+    if (player) {
+        MVSignin::SetSavedUsername(player->userName);
+        MVSignin::SetSavedPassword(player->private_password);
+    } else {
+        player = Make<GSPlayer>();
+    }
+    backend.myPlayer = player;
+    player->player_id = playerId;
+    player->displayName = answer["displayName"].Text().value_or("");
+    player->locationString = answer["location"]["country"].Text().value_or("");
+    FirebaseInit::CheckPlayerID(playerId);
+    bool canDebug = player->player_debug.can_open_debug;
+    MVDebug::SetNativeAPILoggingEnabled(!canDebug && !GameVersionHelper::GetVersionHelper().isDevelopment);
+    if (StopBannedPlayer(*player)) return;
+
+    KeepWhatIsShown(former.Get(), *player);
+    ReadLogins(answer, *player);
+    ReadBalances(answer["currencies"], former.Get(), *player);
+    for (auto& [code, amount] : answer["virtualGoods"].Members())
+        for (int i = 0; i < amount.Int(); ++i) player->virtualGoods.push_back(code);
+    ReadOnboarding(data["onboarding_2"]);
+    ReadInventory(data["inventory"]);
+    TellScreens(*player);
+    HandOn(data);
+    if (MVCarHandler::updateCarlist) backend.cars->GetCarList();
+    backend.inbox->LoadWhenOld(inboxDelay);
+
+    player->updateTime = Clock::RealSeconds();
+    onComplete();
+    ReportProgress(*player);
+    if (canDebug || Services::Backend().isPreview) Services::Backend().tracesMessages = true;
+    player->setFromGamesparks = true;
+    if (MVResources::instance) MVResources::instance->SetInitialResources();
+    backend.policies->CheckPoliciesSoon();
+    RegisterGame(*player);
+    if (MVLobby::instance) MVLobby::instance->SetPlayerLevelCircle();
+    CheckForAchievements(data["global_achievementChanges"]);
+    if (data.Has("missions"))
+        MVManagers::instance->mvMissionsManager->SetMissions(
+            Records::FromJson<MissionCollection>(data["missions"]));
+}
+
+bool PlayerLoad::StopBannedPlayer(GSPlayer& player) {
+    if (!player.player_ban || !player.player_ban->is_banned) return false;
+    player.player_ban->displayName = player.PlayerDisplayName();
+    MVPleaseUpdate::playerBanned = player.player_ban;
+    backend.killSwitch->EndPlay(KillSwitchState::BANNED);
+    return true;
+}
+
+void PlayerLoad::KeepWhatIsShown(const GSPlayer* former, GSPlayer& player) {
+    backend.savedPlayerProgressionLevel = nullptr;
+    if (!former) return;
+    player.scannerSlots = former->scannerSlots;
+    if (!MVXPHandler::HasTempXP() || !former->setFromGamesparks || !former->driver_progression) return;
+    backend.savedPlayerProgressionLevel = player.driver_progression;
+    player.driver_progression = former->driver_progression;
+}
+
+void PlayerLoad::SetSavedPlayerProgression() {
+    if (backend.savedPlayerProgressionLevel) {
+        backend.myPlayer->driver_progression = backend.savedPlayerProgressionLevel;
+        if (MVLobby::instance) MVLobby::instance->SetPlayerLevelCircle();
+    }
+    MVXPHandler::ClearAll();
+    backend.savedPlayerProgressionLevel = nullptr;
+}
+
+void PlayerLoad::ReadLogins(const BackendAnswer& answer, GSPlayer& player) {
+    const Json& ids = answer["externalIds"];
+    for (const EnumName& system : NamesOf(ExternalAuthentication()))
+        if (ids.Has(system.name))
+            player.authentications.push_back(
+                {ExternalAuthentication(system.value), ids[system.name].Text().value_or("")});
+    for (const Json& status : answer.ScriptData()["socialStatus"].Items())
+        for (auto& login : player.authentications)
+            if (status["systemId"] == Json(NameOf(login.systemId)))
+                login.active = status["active"].Bool().value_or(true);
+    player.facebook = ids["FB"].Text().value_or("");
+    if (player.IsConnectedToFacebook()) FacebookHandler::SignInFacebookUserFromToken(player.facebook);
+    LinkNativeLogin(player);
+}
+
+// Once, and only to an account that has none yet.
+void PlayerLoad::LinkNativeLogin(const GSPlayer& player) {
+    bool canLink = !player.GetNativeAuthentication() && MVSignin::AutomaticLinkNative();
+    if (canLink && !SocialManager::IsAuthenticated()) return;
+    MVSignin::SetAutomaticLinkNative(false);
+    if (!canLink) return;
+    backend.WaitForThrottled(
+        [this, id = player.player_id] {
+            if (backend.GetMyPlayerGSID() != id) return;
+            MVDebug::Log("Try connect native social.", MVLogType::SOCIAL);
+            backend.signIn->ConnectNativeSocial(false, true, false, {}, {});
+        },
+        5);
+}
+
+void PlayerLoad::ReadBalances(const Json& currencies, const GSPlayer* former, GSPlayer& player) {
+    auto read = [&](const char* key, int GSPlayer::*balance) {
+        player.*balance = currencies[key].Int().value_or(former ? former->*balance : 0);
+    };
+    read("xp", &GSPlayer::xp);
+    read("greens", &GSPlayer::greens);
+    read("tools", &GSPlayer::tools);
+    read("slots", &GSPlayer::slots);
+}
+
+void PlayerLoad::ReadOnboarding(const Json& onboarding) {
+    using State = MVOnboarding::OnboardingState;
+    std::string identifier = onboarding["current_identifier"].Text().value_or("");
+    State state = identifier.empty() ? State::STARTUP : MVOnboarding::GetIndexFromIdentifier(identifier);
+    MVOnboarding::SetCurrentState(state);
+    if (state != State::DONE) MVOnboarding::ResetOnboardingTooltips();
+    MVOnboarding::onboardingRace_collected = onboarding.Has("race_reward");
+}
+
+void PlayerLoad::ReadInventory(const Json& items) {
+    auto& inventory = MVManagers::instance->mvPlayerinventory->playerInventory;
+    inventory.clear();
+    for (auto& [key, amount] : items.Members()) inventory[key] = amount.Int().value_or(0);
+}
+
+void PlayerLoad::TellScreens(const GSPlayer& player) {
+    Services::CrashReports().SetMetadata("player_id", player.player_id);
+    Services::CrashReports().SetMetadata("live_build", "true");
+    if (MVResources::instance) MVResources::instance->SetPlayer(player);
+    if (!MVLobby::instance) return;
+    MVLobby::instance->SetPlayerName(player.PlayerDisplayName());
+    MVLobby::instance->SetExternalAuthenticationHighlight();
+}
+
+// What one of them can't use must not stop the others.
+void PlayerLoad::HandOn(const Json& data) {
+    auto handOn = [&](const char* key, const std::function<void()>& action) {
+        if (data.Has(key)) Log::Guarded(key, action);
+    };
+    handOn("scannerslots", [&] { backend.progression->OnGetScannerSlots(data["scannerslots"]); });
+    handOn("scanstreak", [&] { backend.progression->OnGetScanStreak(data["scanstreak"]); });
+    handOn("playerstats", [&] { backend.social->OnGetPlayerStats(data["playerstats"]); });
+    handOn("playerAchievements", [&] {
+        if (backend.settings->achievements.isEnabled()) backend.progression->OnGetPlayerAchievements(data);
+    });
+    handOn("friendsList", [&] {
+        if (data.Has("receivedPending") && data.Has("sendPending")) backend.social->OnGetFriendsList(data);
+    });
+    if (auto mask = data["notification_mask"].Int())
+        MVManagers::instance->PushNotificationManager->SetPushNotificationChannelMask(*mask);
+}
+
+void PlayerLoad::ReportProgress(const GSPlayer& player) {
+    using Analysis = MVGameSparksAnalysis;
+    Analysis::SetPlayerConnectedToFacebook(player.IsConnectedToFacebook());
+    Analysis::SetPlayerGreens(player.greens);
+    Analysis::SetPlayerTools(player.tools);
+    Analysis::SetPlayerSlots(player.slots);
+    Analysis::SetPlayerScanStreak(player.currentStreak);
+    if (player.driver_progression) {
+        Analysis::SetPlayerDriverProgressionLevel(player.driver_progression->GetRawLevel());
+        Analysis::SetPlayerXP(player.driver_progression->xp);
+    }
+    if (player.race_performance) {
+        Analysis::SetDivsion(player.race_performance->score_rank);
+        Analysis::SetDivsionScore(int(player.race_performance->p_score));
+    }
+}
+
+void PlayerLoad::RegisterGame(const GSPlayer& player) {
+    int build = GameVersionHelper::GetVersionHelper().buildNumber;
+    if (player.gameversions.empty() || player.gameversions.front().version < float(build)) {
+        backend.registration->AddGameVersion(build);
+        CaptureCarImages::ResetAllSavedImages();
+    }
+    backend.registration->PossiblyAddPlayerDeviceToGameSparks();
+}
+
+void PlayerLoad::CheckForAchievements(const Json& changes) {
+    if (!ShowAchievements::instance) return;
+    std::vector<Ptr<AchievementChanges>> list;
+    for (const Json& change : changes.Items())
+        if (auto record = Records::FromJson<AchievementChanges>(change)) list.push_back(record);
+    ShowAchievements::instance->AddToAchievementChangeList(list);
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/core/Ptr.h"
+#include "game/backend/BackendTopic.h"
+#include "game/backend/Callback.h"
+
+class BackendAnswer;
+class Json;
+struct GSPlayer;
+
+// Loads the signed-in player, and hands everybody what concerns them.
+class PlayerLoad : public BackendTopic {
+public:
+    using BackendTopic::BackendTopic;
+
+    // After a sign-in, and after whatever changes the player at the backend. onComplete runs once the new
+    // record is in place; an error is only logged.
+    void UpdatePlayerDetails(Callback<> onComplete = {});
+    // Shows the driver progression that waited for the XP on screen to count up.
+    void SetSavedPlayerProgression();
+
+private:
+    void OnAccountDetails(const BackendAnswer& answer, float inboxDelay, const Callback<>& onComplete);
+    bool StopBannedPlayer(GSPlayer& player);
+    void KeepWhatIsShown(const GSPlayer* former, GSPlayer& player);
+    void ReadLogins(const BackendAnswer& answer, GSPlayer& player);
+    void LinkNativeLogin(const GSPlayer& player);
+    // A balance that the answer lacks stays as it was.
+    static void ReadBalances(const Json& currencies, const GSPlayer* former, GSPlayer& player);
+    static void ReadOnboarding(const Json& onboarding);
+    static void ReadInventory(const Json& items);
+    static void TellScreens(const GSPlayer& player);
+    void HandOn(const Json& data);
+    static void ReportProgress(const GSPlayer& player);
+    void RegisterGame(const GSPlayer& player);
+    static void CheckForAchievements(const Json& changes);
+
+    bool hasSentLanguage = false;
+};

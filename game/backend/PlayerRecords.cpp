@@ -1,0 +1,53 @@
+#include "game/backend/PlayerRecords.h"
+#include "engine/core/Culture.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/data/BackendSettings.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVTimeHandler.h"
+#include "game/social/FacebookHandler.h"
+
+int RacePerformance::CurrentBoostPercentage() const {
+    auto& settings = MVManagers::Backend().backendSettingsForGameSparks;
+    return settings ? score_rank * settings->Divisions.DivisionBoostPercentage : 0;
+}
+
+bool BasePlayer::IsDevicePlayer() const {
+    auto player = MVManagers::MyPlayer();
+    return player && player->player_id == player_id;
+}
+
+std::string BasePlayer::ProfileImageUrl() const {
+    const std::string& own = FacebookHandler::PlayerFacebookUrl;
+    return IsDevicePlayer() && !own.empty() ? own : profile_image_url;
+}
+
+std::string Social::GetSocialString() const {
+    DateTime now = MVManagers::Backend().GetCurrentTime();
+    if (now - DateTime::FromEpoch(timeStamp) > TimeSpan::FromDays(1)) return "";
+    if (socialType == "RACE" && !raceKey.empty() && racePosition.value_or(-1) != -1) {
+        auto name = [](const std::string& key, std::optional<std::string> otherwise = {}) {
+            return LocalizationManager::GetLozalizedString("Race names", key, otherwise);
+        };
+        std::string race = name(raceName.empty() ? raceKey : raceName, name(raceKey));
+        return FillText(LocalizationManager::GetLozalizedString("social_race"),
+                        MVTimeHandler::Ordinal(*racePosition + 1), Culture::Current().ToUpper(race));
+    }
+    if (socialType == "SCAN" && !uni_key.empty())
+        return FillText(LocalizationManager::GetLozalizedString("social_scan"), "");
+    return "";
+}
+
+OrderedMap<AchievementGroup, int> PlayerAchievementStats::GetAchievementDictionary() const {
+    OrderedMap<AchievementGroup, int> groups;
+    groups[AchievementGroup::Collecting] = Collecting;
+    groups[AchievementGroup::Managing] = Managing;
+    groups[AchievementGroup::Social] = Social;
+    groups[AchievementGroup::Racing] = Racing;
+    return groups;
+}
+
+OrderedMap<AchievementGroup, int> PlayerAchievementStats::GetEmptyAchievementDictionary() {
+    return PlayerAchievementStats().GetAchievementDictionary();
+}

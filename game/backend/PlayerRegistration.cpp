@@ -1,0 +1,79 @@
+#include "game/backend/PlayerRegistration.h"
+#include "engine/core/Device.h"
+#include "engine/files/Preferences.h"
+#include "game/backend/BackendCall.h"
+#include "game/backend/BackendEvents.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerLoad.h"
+#include "game/data/MVAnnouncementsAndMessages.h"
+#include "game/shell/MVManagers.h"
+#include "game/social/PushNotificationManager.h"
+
+void PlayerRegistration::SendPushIDToGamesparks() {
+    auto& notifications = *MVManagers::instance->PushNotificationManager;
+    if (sentPushID || !backend.IsOnlineAndConnected() || !notifications.IsRegisteredForNotifications() ||
+        notifications.PushToken().empty())
+        return;
+    MVDebug::Log("Uploading the push token", MVLogType::FIREB);
+    BackendRequest request("PushRegistrationRequest");
+    request.data = {{"deviceOS", "FCM"}, {"pushId", notifications.PushToken()}};
+    backend.Send({.request = std::move(request),
+                  .operation = "SendPushIDToGamesparks",
+                  .onSuccess = [this](auto&) { sentPushID = true; }});
+}
+
+void PlayerRegistration::GetSaveNotificationMask(int mask) {
+    backend.Send(
+        {.request = BackendEvents::notifications_save_mask(mask), .operation = "GetSaveNotificationMask"});
+}
+
+void PlayerRegistration::SetGameSparksLanguage(const std::string& newLanguage) {
+    backend.Send({.request = BackendEvents::set_player_language(newLanguage),
+                  .operation = "SetGameSparksLanguage",
+                  .onSuccess = [this](auto&) {
+                      MVManagers::instance->mvAnnouncementsAndMessages->ResetAnnouncementsAndMessages();
+                      backend.playerLoad->UpdatePlayerDetails();
+                  }});
+}
+
+void PlayerRegistration::UpdatePlayerDisplayname(const std::string& newDisplayname, bool firstSet,
+                                                 bool updatePlayer, Callback<> onComplete,
+                                                 Callback<const std::string&> onError) {
+    if (!backend.IsOnlineAndConnected()) {
+        onError("");
+        return;
+    }
+    backend.Send({.request = BackendEvents::edit_player_details(newDisplayname, firstSet),
+                  .operation = "UpdatePlayerDisplayname",
+                  .onSuccess =
+                      [=, this](auto&) {
+                          if (updatePlayer)
+                              backend.playerLoad->UpdatePlayerDetails(onComplete);
+                          else
+                              onComplete();
+                      },
+                  .onError =
+                      [=](auto& answer) {
+                          onError(answer.Errors().Has("NotUnique")   ? "NotUnique"
+                                  : answer.Errors().Has("Profanity") ? "Profanity"
+                                                                     : "error");
+                      },
+                  .errorLog = MVLogType::LOG});
+}
+
+void PlayerRegistration::AddGameVersion(int gameversion) {
+    backend.Send({.request = BackendEvents::add_game_version(gameversion), .operation = "AddGameVersion"});
+}
+
+// Once for each player and model.
+void PlayerRegistration::PossiblyAddPlayerDeviceToGameSparks() {
+    std::string playerId = backend.GetMyPlayerGSID(), key = "playerdevice_" + playerId;
+    const Device::Description& device = Device::Info();
+    if (playerId.empty() || (Preferences::Has(key) && Preferences::GetText(key) == device.model)) return;
+    backend.Send({.request = BackendEvents::player_device_add(
+                      device.model, Device::UniqueId(), device.name, device.operatingSystem, device.platform,
+                      device.cpu, device.cpuCount, device.cpuMegahertz, device.memoryMegabytes, device.gpu,
+                      device.gpuMegabytes),
+                  .operation = "AddPlayerDevice",
+                  .onSuccess = [=](auto&) { Preferences::SetText(key, Device::Info().model); }});
+}

@@ -1,0 +1,88 @@
+#include "game/backend/PolicyRequests.h"
+#include "engine/core/Culture.h"
+#include "engine/files/Records.h"
+#include "game/backend/BackendCall.h"
+#include "game/backend/BackendEvents.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerLoad.h"
+#include "game/backend/PreLoginAction.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/ui/MVMessage.h"
+#include "services/Services.h"
+
+static void HandOn(const PolicyRequests::OnPolicies& onComplete, bool signedIn, const Json& policies) {
+    onComplete(signedIn, Records::FromJson<PolicyClass>(policies["tos"]),
+               Records::FromJson<PolicyClass>(policies["pp"]));
+}
+
+void PolicyRequests::PoliciesGet_NotSignedIn(bool signedIn, OnPolicies onComplete) {
+    if (!Services::Backend().IsAvailable()) return;
+    backend.Send({.request = PreLoginAction("get_policies"),
+                  .operation = "PoliciesGet_NotSignedIn",
+                  .onError =
+                      [=](auto& answer) {
+                          if (answer.Errors().Has("Policies"))
+                              HandOn(onComplete, signedIn, answer.Errors()["Policies"]);
+                      },
+                  .errorLog = MVLogType::NONE});
+}
+
+void PolicyRequests::PoliciesGet(bool accepted, bool signedIn, OnPolicies onComplete) {
+    auto onAnswer = [=](const BackendAnswer& answer) {
+        if (!answer.ScriptData().IsNull()) HandOn(onComplete, signedIn, answer.ScriptData()["policies"]);
+    };
+    backend.Send({.request = BackendEvents::policies_get(accepted ? 1 : -1),
+                  .operation = "PoliciesGet",
+                  .onSuccess = onAnswer,
+                  .onError = onAnswer});
+}
+
+void PolicyRequests::PoliciesAccept(int pp_version, int tos_version, Callback<> onComplete) {
+    backend.Send({.request = BackendEvents::policies_accept(pp_version, tos_version),
+                  .operation = "AcceptPolicies",
+                  .onSuccess = [=, this](auto&) { backend.playerLoad->UpdatePlayerDetails(onComplete); }});
+}
+
+void PolicyRequests::CheckPoliciesSoon() {
+    backend.Stop(waitCheckPoliciesCoroutine);
+    waitCheckPoliciesCoroutine = backend.Start(WaitCheckPolicies());
+}
+
+Routine PolicyRequests::WaitCheckPolicies() {
+    co_await Until{[this] { return backend.myPlayer && backend.myPlayer->setFromGamesparks; }};
+    co_await Until{[this] { return backend.settings->setFromGamesparks; }};
+    co_await Until{[] { return MVSceneloader::instance->CurrentScene() != SCENES::MVSignUp; }};
+    co_await Until{[] { return !MVSceneloader::instance->IsLoading(); }};
+    co_await Seconds(0.5);
+    CheckPolicies();
+}
+
+void PolicyRequests::CheckPolicies() {
+    const PlayerPolicies& accepted = backend.myPlayer->policies;
+    const GameSparksMetaSettingsPolicies& lowest = backend.settings->policies;
+    bool checkPP = accepted.pp.version < lowest.pp_lowest,
+         checkTOS = accepted.tos.version < lowest.tos_lowest;
+    if (PoliciesViewer::IsShowingTerms || (!checkPP && !checkTOS)) return;
+    auto text = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
+    const char* which = checkPP && checkTOS ? "terms_and_conditions"
+                        : checkPP           ? "privacy_policy"
+                                            : "terms_of_service";
+    auto show = [=] { ShowPolicies(checkPP, checkTOS); };
+    MVMessage::ShowMessage(text("terms_and_conditions"), FillText(text("terms_updated"), text(which)))
+        .AddButton("OK", show, ButtonStyle::NORMAL)
+        .AddFunctionToBackBttn(show)
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .SetForceMessage(true)
+        .EnqeueMVMessageInstance();
+}
+
+void PolicyRequests::ShowPolicies(bool PP, bool TOS) {
+    Ref<PoliciesViewer> viewer = MVMessage::instance->ShowTermsAndConditions();
+    if (!viewer) return;
+    viewer->ShowTerms(false, PP, TOS, true);
+    viewer->SetAccept(true);
+    viewer->SetBack(false);
+}

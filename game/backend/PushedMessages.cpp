@@ -1,0 +1,140 @@
+#include "game/backend/PushedMessages.h"
+#include "engine/core/Clock.h"
+#include "game/backend/CarRequests.h"
+#include "game/backend/InboxRequests.h"
+#include "game/backend/KillSwitch.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerLoad.h"
+#include "game/backend/RaceRequests.h"
+#include "game/backend/SettingsLoad.h"
+#include "game/backend/ShopRequests.h"
+#include "game/backend/SocialRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/MVCarHandler.h"
+#include "game/race_org/MVRaceList.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVDebug.h"
+#include "game/shell/MVLobby.h"
+#include "game/social/MVSocial.h"
+#include "game/ui/MVMessage.h"
+#include "services/Services.h"
+#include "services/backend/BackendSdk.h"
+#include <cstring>
+
+static constexpr double SecondsBetweenClosedRaces = 5;
+
+void PushedMessages::OnScriptMessageReceived(const PushedMessage& message) {
+    std::string key = message.data["key"].Text().value_or("");
+    MVDebug::Log("Got GS message: " + key, MVLogType::GS);
+    MVDebug::AddGameSparksMessage(key);
+    if (!HandleByKey(key, message) && !(message.title.empty() && message.subtitle.empty()))
+        TellPlayer(key, message);
+}
+
+bool PushedMessages::HandleByKey(const std::string& key, const PushedMessage& message) {
+    if (key == "upload_log") {
+        backend.UploadPlayerLog();
+    } else if (key == "update_shop") {
+        if (backend.settings->general_settings.enable_shop) backend.shop->GetShopInventory();
+    } else if (key == "new_friend_request") {
+        std::string sender = message.data["senderId"].Text().value_or("");
+        if (sender.empty()) return true;
+        MVSocial::AddToNewSocial(sender);
+        if (MVLobby::instance) MVLobby::instance->SetSocialHighlights();
+        backend.social->RefreshSocialScreen();
+    } else if (key == "update_friends_list") {
+        backend.social->RefreshSocialScreen();
+    } else if (key == "update_carlist") {
+        MVCarHandler::updateCarlist = true;
+        backend.playerLoad->UpdatePlayerDetails();
+    } else if (key == "update_player") {
+        MVDebug::Log("Update player now from message..", MVLogType::GS);
+        backend.playerLoad->UpdatePlayerDetails();
+    } else if (key == "update_killswitch") {
+        backend.killSwitch->CheckKillSwitchVersion();
+    } else if (key == "update_settings") {
+        UpdateSettings();
+    } else if (key == "update_private_messages") {
+        backend.inbox->GetMessages(0);
+    } else if (key == "clear_durable") {
+        ClearDurablesFromGameSparks();
+    } else if (key == "send_durable") {
+        SendDurablesFromGameSparks();
+    } else {
+        return key == "ignore";
+    }
+    return true;
+}
+
+void PushedMessages::UpdateSettings() {
+    MVDebug::Log("Update settings now from message..", MVLogType::GS);
+    auto& settings = *backend.settings;
+    if (settings.setFromGamesparks && settings.lastUpdateTime >= Clock::RealSeconds() + 0.5) return;
+    settings.setFromGamesparks = false;
+    backend.settingsLoad->UpdateSettings();
+}
+
+void PushedMessages::ClearDurablesFromGameSparks() {
+    auto& queue = Services::Backend().durableQueue;
+    MVDebug::Log("Try clear durable.. ", MVLogType::GS);
+    queue.clear();
+    MVDebug::Log("Cleared durable. Current count: " + std::to_string(queue.size()), MVLogType::GS);
+}
+
+void PushedMessages::SendDurablesFromGameSparks() {
+    BackendSdk& sdk = Services::Backend();
+    sdk.isDurableQueueRunning = true;
+    MVDebug::Log("Try send durable.. ", MVLogType::GS);
+    for (const BackendRequest& request : std::vector(sdk.durableQueue)) sdk.Send(request);
+    MVDebug::Log("Sent durable. Current count: " + std::to_string(sdk.durableQueue.size()), MVLogType::GS);
+}
+
+// The id in "race/ID".
+static std::optional<std::string> RaceOf(const std::string& link) {
+    const std::string start = "race/";
+    if (!link.starts_with(start) || link.find('/', start.size()) != std::string::npos) return {};
+    return link.substr(start.size());
+}
+
+void PushedMessages::TellPlayer(const std::string& key, const PushedMessage& message) {
+    MessageIcons icon = MessageIcons::DEFAULT;
+    if (key == "missing_car_data_update" || key == "car_cheat") {
+        icon = key == "car_cheat" ? MessageIcons::CHEATER : MessageIcons::ALPHA;
+        backend.cars->GetCarList();
+    } else if (key == "race_opened") {
+        icon = MessageIcons::RACE_CLOSED;
+    } else if (key == "race_time_beaten") {
+        icon = MessageIcons::RACE_TIMEBEATEN;
+    } else if (key == "races_closed" || key == "race_toolbox_lost") {
+        // Many races close at once; the player hears of it once.
+        if (lastrace_closed + SecondsBetweenClosedRaces > Clock::Time()) return;
+        if (MVRaceList::instance) MVRaceList::instance->CheckForUpdates();
+        lastrace_closed = Clock::Time();
+    }
+
+    auto text = [](const char* name) { return LocalizationManager::GetLozalizedString(name); };
+    auto instance = MVMessage::ShowMessage(ConvertString(message.title), ConvertString(message.subtitle));
+    std::optional<std::string> raceId = RaceOf(message.data["deeplink"].Text().value_or(""));
+    if (raceId) backend.races->Racelist_Get({}, {}, false);
+    if (raceId || message.extensionCode == "races_closed") {
+        instance
+            .AddButton(
+                text(raceId ? "go_to_race" : "go_to_races"),
+                [id = raceId.value_or("")] { RaceRequests::LoadRaceNow(id); }, ButtonStyle::NORMAL)
+            .AddButton(text("ok"), {}, ButtonStyle::SMALL)
+            .SetMessageIcon(icon);
+    } else {
+        instance.AddButton(text("ok"), {}, ButtonStyle::NORMAL);
+    }
+    instance.EnqeueMVMessageInstance();
+}
+
+std::string PushedMessages::ConvertString(std::string s) {
+    static constexpr std::pair<const char*, const char*> letters[] = {
+        {"\u00C3\u00A6", "æ"}, {"\u00C3\u00B8", "ø"}, {"\u00C3\u00A5", "å"},
+        {"\u00C3\u0086", "Æ"}, {"\u00C3\u0098", "Ø"}, {"\u00C3\u0085", "Å"}};
+    for (auto& [broken, letter] : letters)
+        for (size_t place; (place = s.find(broken)) != std::string::npos;)
+            s.replace(place, std::strlen(broken), letter);
+    return s;
+}

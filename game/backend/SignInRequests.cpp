@@ -1,0 +1,257 @@
+#include "game/backend/SignInRequests.h"
+#include "engine/core/Culture.h"
+#include "engine/files/Records.h"
+#include "engine/scene/Object.h"
+#include "game/backend/BackendCall.h"
+#include "game/backend/CarRequests.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/SocialRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/MVCarHandler.h"
+#include "game/shell/Configuration.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVLobby.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/social/ExsistingSocialPlayer.h"
+#include "game/social/FacebookHandler.h"
+#include "game/social/MVSignin.h"
+#include "game/social/SocialManager.h"
+#include "game/ui/MVMessage.h"
+#include "services/Services.h"
+#include "services/platform/GamesService.h"
+#include "services/platform/SocialLogin.h"
+
+static void SetLoading(bool set) { MVSceneloader::instance->SetGenericLoading(set); }
+
+void SignInRequests::CreateUserFromDevice(const std::string& displayName, Callback<> onSigninNewPlayer,
+                                          Callback<> onError, bool errorOnNewPlayer,
+                                          Callback<std::optional<bool>> onNewPlayerReturn) {
+    BackendRequest request("DeviceAuthenticationRequest");
+    if (!displayName.empty()) request.data["displayName"] = displayName;
+    if (errorOnNewPlayer) request.scriptData["action"] = "errorOnNewPlayer";
+    backend.Send({.request = std::move(request),
+                  .operation = "CreateUserFromDevice",
+                  .onSuccess =
+                      [=](auto&) {
+                          onSigninNewPlayer();
+                          MVSignin::SetLastSignin(MVSignin::SignInMethod::Device);
+                      },
+                  .onError =
+                      [=](auto& answer) {
+                          if (answer.Errors().Has("PlayerExists"))
+                              onNewPlayerReturn(answer.Errors()["PlayerExists"].Bool());
+                          else
+                              onError();
+                      }});
+}
+
+void SignInRequests::SigninUserPass(const std::string& username, const std::string& password,
+                                    Callback<> onSignin, Callback<> onError) {
+    BackendRequest request("AuthenticationRequest");
+    request.data = {{"userName", Culture::Invariant().ToLower(username)}, {"password", password}};
+    request.scriptData = {{"username", username}};
+    backend.Send({.request = std::move(request),
+                  .operation = "SigninUserPass",
+                  .onSuccess = [=](auto&) { onSignin(); },
+                  .onError = [=](auto&) { onError(); }});
+}
+
+static void EndFacebookLogin(const std::string& problem) {
+    SetLoading(false);
+    MVDebug::Log(problem, MVLogType::GS, true);
+}
+
+void SignInRequests::FacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer,
+                                     Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn) {
+    MVDebug::Log("Conneting Facebook with GameSparks", MVLogType::GS);
+    SetLoading(true);
+    WithFacebook(2, [=, this] {
+        LogInToFacebook([=, this] {
+            SendFacebookConnect(switchPlayers, doNotCreatNewPlayer, onDoNotCreateNewPlayer, onSignIn);
+        });
+    });
+}
+
+void SignInRequests::WithFacebook(int tries, Callback<> next) {
+    SocialLogin& login = Services::SocialLogin();
+    if (login.IsInitialised()) {
+        next();
+    } else if (tries == 0) {
+        EndFacebookLogin("Facebook Login Failed");
+    } else {
+        MVDebug::Log("Initializing Facebook...", MVLogType::GS);
+        login.Initialise([=, this] { WithFacebook(tries - 1, next); });
+    }
+}
+
+void SignInRequests::LogInToFacebook(Callback<> next) {
+    SocialLogin& login = Services::SocialLogin();
+    if (login.IsLoggedIn()) {
+        next();
+        return;
+    }
+    login.LogIn(FacebookHandler::GetFacebookPermissions(), [=](const std::string& error, auto&) {
+        bool isLoggedIn = Services::SocialLogin().IsLoggedIn();
+        MVDebug::Log(!error.empty() ? error
+                     : isLoggedIn   ? "ok"
+                                    : "cancelled",
+                     MVLogType::SOCIAL, !error.empty());
+        if (isLoggedIn)
+            next();
+        else
+            EndFacebookLogin("Facebook Login Failed");
+    });
+}
+
+void SignInRequests::SendFacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer,
+                                         Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn) {
+    BackendRequest request("FacebookConnectRequest");
+    auto token = Services::SocialLogin().CachedToken();
+    request.data = {{"accessToken", token ? token->text : ""},
+                    {"doNotCreateNewPlayer", doNotCreatNewPlayer},
+                    {"errorOnSwitch", !switchPlayers},
+                    {"doNotLinkToCurrentPlayer", false},
+                    {"switchIfPossible", switchPlayers}};
+    auto onError = [=, this](const BackendAnswer& answer) {
+        SetLoading(false);
+        OnMultipleAccounts(answer, ExternalAuthentication::FB, "FacebookName",
+                           [=, this] { FacebookConnect(true, true, onDoNotCreateNewPlayer, onSignIn); });
+        if (answer.Errors().Has("doNotCreateNewPlayer")) onDoNotCreateNewPlayer();
+        backend.social->RefreshSocialScreen();
+    };
+    auto onSuccess = [=, this](const BackendAnswer& answer) {
+        SetLoading(false);
+        OnFacebookConnected(answer["displayName"].Text().value_or(""), onSignIn);
+        backend.social->RefreshSocialScreen();
+    };
+    backend.Send(
+        {.request = std::move(request), .onSuccess = onSuccess, .onError = onError, .isRepeated = false});
+}
+
+void SignInRequests::OnFacebookConnected(const std::string& displayName, const Callback<>& onSignIn) {
+    MVSignin::SetLastSignin(MVSignin::SignInMethod::Facebook);
+    MVDebug::Log("Facebook login succes!", MVLogType::GS);
+    backend.cars->GetCarList();
+    if (MVLobby::instance) MVLobby::instance->SetPlayerName(displayName);
+    if (auto token = Services::SocialLogin().CachedToken(); token && backend.myPlayer)
+        backend.myPlayer->facebook = token->userId;
+    FacebookHandler::GetMyFacebookProfileUrl(FacebookHandler::ImageType::large);
+    onSignIn();
+}
+
+void SignInRequests::ConnectGooglePlay(bool switchPlayers, bool doNotCreatNewPlayer,
+                                       bool showSwitchPlayerPopup, Callback<> onSignin, Callback<> onError) {
+    GamesService& games = Services::Games();
+    if (!games.IsSignedIn()) {
+        MVDebug::Log("Social Player not authenticated. Abort ConnectGooglePlay", MVLogType::GS, true);
+        onError();
+        return;
+    }
+    if (showSwitchPlayerPopup) SetLoading(true);
+    games.GetServerCode([=, this, name = games.UserName()](const std::string& code) {
+        MVDebug::Log("Google Play Connect name: " + name);
+        if (!code.empty())
+            return SendGooglePlayConnect(name, code, switchPlayers, doNotCreatNewPlayer,
+                                         showSwitchPlayerPopup, onSignin, onError);
+        MVDebug::Log("AothCode is null. Abort ConnectGooglePlay", MVLogType::GS, true);
+        onError();
+        SetLoading(false);
+    });
+}
+
+void SignInRequests::SendGooglePlayConnect(const std::string& name, const std::string& code,
+                                           bool switchPlayers, bool doNotCreatNewPlayer,
+                                           bool showSwitchPlayerPopup, Callback<> onSignin,
+                                           Callback<> onError) {
+    BackendRequest request("GooglePlayConnectRequest");
+    request.data = {{"code", code},
+                    {"redirectUri", Configuration::Get().gamesServiceRedirect},
+                    {"syncDisplayName", false},
+                    {"displayName", name},
+                    {"errorOnSwitch", !switchPlayers},
+                    {"doNotCreateNewPlayer", doNotCreatNewPlayer}};
+    backend.Send({.request = std::move(request),
+                  .operation = "ConnectGooglePlay",
+                  .onSuccess =
+                      [=](auto&) {
+                          SetLoading(false);
+                          MVSignin::SetLastSignin(MVSignin::SignInMethod::Native);
+                          onSignin();
+                      },
+                  .onError =
+                      [=, this](auto& answer) {
+                          SetLoading(false);
+                          auto onSwitch = [=, this] {
+                              ConnectGooglePlay(true, true, false, onSignin, onError);
+                          };
+                          if (!showSwitchPlayerPopup ||
+                              !OnMultipleAccounts(answer, ExternalAuthentication::GY, "GoogleName", onSwitch))
+                              onError();
+                      }});
+}
+
+void SignInRequests::ConnectGameCenter() const {
+    MVDebug::Log("Could not GameCenterConnect on this device.", MVLogType::GS, true);
+}
+
+void SignInRequests::ConnectApple() const {
+    MVDebug::Log("Could not SignInWithAppleConnect on this device.", MVLogType::GS, true);
+}
+
+static Ptr<GSPlayer> ReadOtherPlayer(const BackendAnswer& answer) {
+    auto player = Records::FromJson<GSPlayer>(answer.ScriptData()["ExsistingPlayer"]);
+    const Json& summary = answer["switchSummary"];
+    if (!player || summary.IsNull()) return nullptr;
+    player->player_id = summary["userId"].Text().value_or("");
+    player->displayName = summary["displayName"].Text().value_or("");
+    player->facebook = summary["externalIds"]["FB"].Text().value_or("");
+    player->setFromGamesparks = true;
+    return player;
+}
+
+static MessageIcons IconOf(ExternalAuthentication system) {
+    return system == ExternalAuthentication::FB   ? MessageIcons::FACEBOOK
+           : system == ExternalAuthentication::GC ? MessageIcons::GAMECENTER
+                                                  : MessageIcons::GOOGLEPLAY;
+}
+
+bool SignInRequests::OnMultipleAccounts(const BackendAnswer& answer, ExternalAuthentication system,
+                                        const char* nameKey, Callback<> OnSwitch) {
+    Ptr<GSPlayer> other = ReadOtherPlayer(answer);
+    if (!other) return false;
+    auto text = [](const char* key) {
+        return LocalizationManager::GetLozalizedString("exsisting_player", key);
+    };
+    auto close = [] { MVMessage::instance->HideMessageBackBttn(); };
+    auto fillOwnCard = [=, this](Object& object) {
+        auto player = backend.myPlayer;
+        player->cars = MVCarHandler::GetCarListCount();
+        player->carsTotal = backend.settings->car_settings.GetMaxCars();
+        auto& card = *object.Get<ExsistingSocialPlayer>();
+        card.SetToPlayer(player);
+        card.AddActionToButton(close);
+    };
+    auto fillOtherCard = [=](Object& object) {
+        auto& card = *object.Get<ExsistingSocialPlayer>();
+        card.SetToPlayer(other);
+        card.AddActionToButton([=] {
+            OnSwitch();
+            close();
+        });
+    };
+    auto& cardTemplate = MVMessage::instance->exsistingSocialPlayerTemplate;
+    auto message = MVMessage::ShowMessage(
+        text("already_connected"), FillText(text("already_connected_facebook"),
+                                            SocialManager::GetExternalAuthenticationName(system, false),
+                                            answer.ScriptData()[nameKey].Text().value_or("")));
+    message.AddButtomBotton(cardTemplate, fillOwnCard)
+        .AddButtomBotton(cardTemplate, fillOtherCard)
+        .SetYOffset(100)
+        .SetRessourcesToShow(RessourcesToShow::ALL)
+        .SetCanPressBackground(false)
+        .SetMessageIcon(IconOf(system));
+    if (system == ExternalAuthentication::FB) message.SetFacebookImageHeader(other->facebook);
+    message.EnqeueMVMessageInstance();
+    return true;
+}

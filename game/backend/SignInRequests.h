@@ -1,0 +1,51 @@
+#pragma once
+#include "game/backend/BackendTopic.h"
+#include "game/backend/Callback.h"
+#include <optional>
+#include <string>
+
+class BackendAnswer;
+enum class ExternalAuthentication;
+
+// Signs players in, by the device, by name and password, or by the login of an outside service. The same
+// requests link such a login to the account that is signed in.
+class SignInRequests : public BackendTopic {
+public:
+    using BackendTopic::BackendTopic;
+
+    // With errorOnNewPlayer nobody new is made; onNewPlayerReturn is told instead whether there is a player.
+    void CreateUserFromDevice(const std::string& displayName, Callback<> onSigninNewPlayer,
+                              Callback<> onError, bool errorOnNewPlayer,
+                              Callback<std::optional<bool>> onNewPlayerReturn = {});
+    void SigninUserPass(const std::string& username, const std::string& password, Callback<> onSignin,
+                        Callback<> onError);
+
+    // A login that belongs to another account signs that one in when switchPlayers is set; otherwise the
+    // player is asked which of the two to keep.
+    void FacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer, Callback<> onDoNotCreateNewPlayer,
+                         Callback<> onSignIn);
+    void FacebookConnect_bttn(Callback<> onSignIn) { FacebookConnect(false, true, {}, onSignIn); }
+    // The platform's own login. It asks which account to keep only with showSwitchPlayerPopup.
+    void ConnectNativeSocial(bool switchPlayers, bool doNotCreatNewPlayer, bool showSwitchPlayerPopup,
+                             Callback<> onSignin, Callback<> onError) {
+        ConnectGooglePlay(switchPlayers, doNotCreatNewPlayer, showSwitchPlayerPopup, onSignin, onError);
+    }
+    void ConnectGooglePlay(bool switchPlayers, bool doNotCreatNewPlayer, bool showSwitchPlayerPopup,
+                           Callback<> onSignin, Callback<> onError);
+    // Neither is there on this platform: nothing is called.
+    void ConnectGameCenter() const;
+    void ConnectApple() const;
+
+private:
+    void WithFacebook(int tries, Callback<> next);
+    void LogInToFacebook(Callback<> next);
+    void SendFacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer, Callback<> onDoNotCreateNewPlayer,
+                             Callback<> onSignIn);
+    void OnFacebookConnected(const std::string& displayName, const Callback<>& onSignIn);
+    void SendGooglePlayConnect(const std::string& name, const std::string& code, bool switchPlayers,
+                               bool doNotCreatNewPlayer, bool showSwitchPlayerPopup, Callback<> onSignin,
+                               Callback<> onError);
+    // True when the login belongs to another account, and the player now chooses.
+    bool OnMultipleAccounts(const BackendAnswer& answer, ExternalAuthentication system, const char* nameKey,
+                            Callback<> OnSwitch);
+};

@@ -1,0 +1,43 @@
+#include "game/garage/CarCatalogue.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/ProgressionRequests.h"
+#include "game/data/MVDriverProgressionManager.h"
+#include "game/shell/MVManagers.h"
+#include <algorithm>
+
+static constexpr int WorkshopLevels = 10;
+
+void PlayerCarCatalogue::UpdateCar(const CarCataLogueCar& car) {
+    auto known = std::ranges::find(data, car.uni_key, &CarCataLogueCar::uni_key);
+    if (known == data.end())
+        data.push_back(car);
+    else
+        *known = car;
+}
+
+int PlayerCarCatalogue::GetAmountOfOwned() const {
+    return int(std::ranges::count(data, true, &CarCataLogueCar::owned));
+}
+
+CarCatalougeStatus PlayerCarCatalogue::GetCatalougeStatusOfCar(const std::string& uni_key) const {
+    auto known = std::ranges::find(data, uni_key, &CarCataLogueCar::uni_key);
+    if (known != data.end() && known->owned) return CarCatalougeStatus::OWNED;
+    auto player = MVManagers::MyPlayer();
+    bool hasParts = player && player->setFromGamesparks && player->GetPartsForCar(uni_key) > 0;
+    return hasParts ? CarCatalougeStatus::SEEN : CarCatalougeStatus::UNKNOWN;
+}
+
+static bool HasCollectedAllCarsInWorkshopLevel(int level) {
+    auto keys = MVManagers::instance->mvDriverProgressionManager->GetUnicarsInWorkshopLevel(level);
+    return std::ranges::all_of(keys, [](const std::string& key) {
+        return CarCatalogue::playerCarCatalogue.GetCatalougeStatusOfCar(key) == CarCatalougeStatus::OWNED;
+    });
+}
+
+void CarCatalogue::SetHighestWorkshopAchievement() {
+    int level = 0;
+    while (level < WorkshopLevels && HasCollectedAllCarsInWorkshopLevel(level + 1)) ++level;
+    MVManagers::Backend().progression->FrontEndAchievementSetValue(
+        AchievementCategory::WorkshopLevelAllVehiclesScanned, level);
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/core/Fields.h"
+#include "engine/scene/Component.h"
+
+// What the player knows of a car type.
+struct CarCataLogueCar {
+    std::string uni_key;
+    int timesScanned = 0;
+    bool seen = false, owned = false;
+    int64_t firstSeen = 0;
+
+    FIELDS(uni_key, timesScanned, seen, owned, firstSeen)
+};
+
+enum class CarCatalougeStatus { UNKNOWN, SEEN, OWNED };
+
+struct PlayerCarCatalogue {
+    std::vector<CarCataLogueCar> data; // one for each car type at most
+
+    void UpdateCar(const CarCataLogueCar& car);
+    int GetAmountOfOwned() const;
+    // A type of which the player has parts counts as seen.
+    CarCatalougeStatus GetCatalougeStatusOfCar(const std::string& uni_key) const;
+
+    FIELDS(data)
+};
+
+// The garage's page with all car types.
+class CarCatalogue : public Component {
+public:
+    static inline PlayerCarCatalogue playerCarCatalogue;
+
+    // Tells the backend up to which workshop level the player has every car type.
+    static void SetHighestWorkshopAchievement();
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+struct DriverProgressionClaimAllReward;
+struct DriverProgressionReward;
+
+// The screen with the track of driver levels.
+class DriverProgression : public Component {
+public:
+    static inline Ref<DriverProgression> instance;
+
+    static void ResetHighestLoadedLevelSent() {}
+
+    void CreateClaimVisuals(int /*step*/, int /*reward*/, const DriverProgressionReward&, bool /*isLevel*/,
+                            bool /*isFast*/) {}
+    void CreateMultipleVisuals(const DriverProgressionClaimAllReward&) {}
+};

@@ -1,0 +1,8 @@
+#include "game/social/AppsFlyerInit.h"
+#include "services/Services.h"
+#include "services/platform/Analytics.h"
+
+void AppsFlyerInit::SetAppsFlyerSessionTimeout(int minutes) {
+    if (IsAppsFlyerInitialized && minutes > 0)
+        Services::Attribution().SetLeastTimeBetweenSessions(minutes * 60);
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "game/backend/PlayerRecords.h"
+
+// The friends screen, and what the backend has told of the player's friends.
+class MVSocial : public Component {
+public:
+    struct MVFriendRequest {
+        Ptr<FriendPlayer> requestedFriend;
+        std::string request_id;
+
+        FIELDS(requestedFriend, request_id)
+    };
+
+    static inline Ref<MVSocial> instance;
+    static inline std::vector<Ptr<FriendPlayer>> friendList;
+    static inline std::vector<Ptr<MVFriendRequest>> sendRequests, receivedRequests;
+    static inline std::vector<std::string> newSocial; // ids of requests that are shown as new
+    static inline bool setFromGameSparks = false;
+
+    static void AddToNewSocial(const std::string& requestId);
+    // None when it is nobody's of them.
+    static Ptr<FriendPlayer> GetFriendFromFacebookID(const std::string& facebookId);
+    void UpdateCanvas() {}
+};

@@ -1,0 +1,46 @@
+#include "game/social/SocialManager.h"
+#include "game/backend/GSPlayer.h"
+#include "game/data/MVAchievementManager.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVDebug.h"
+#include "game/shell/MVManagers.h"
+#include "services/Services.h"
+#include "services/platform/GamesService.h"
+#include <algorithm>
+
+bool SocialManager::IsAuthenticated() { return Services::Games().IsSignedIn(); }
+
+std::string SocialManager::GetExternalAuthenticationName(ExternalAuthentication system, bool isFullName) {
+    switch (system) {
+    case ExternalAuthentication::FB:
+        return "Facebook";
+    case ExternalAuthentication::GC:
+        return "Game Center";
+    case ExternalAuthentication::GY:
+        return "Google Play";
+    case ExternalAuthentication::AP:
+        return isFullName ? LocalizationManager::GetLozalizedString("exsisting_player", "sign_in_with_apple")
+                          : "Apple";
+    }
+    return "";
+}
+
+void SocialManager::SetAchievementProgress(const Guid& achievementId, int currentProgress) {
+    auto& manager = *MVManagers::instance->mvAchievementManager;
+    auto* achievement = manager.GetAchievementById(achievementId);
+    auto player = manager.GetPlayerAchievementById(achievementId);
+    if (!IsAuthenticated() || !achievement || !player) return;
+    for (auto& goal : achievement->Goals) {
+        const std::string& id = MVAchievementManager::GetNativeID(goal);
+        if (id.empty() || goal.Value <= 0) continue;
+        // The platform shows a goal as reached only once its reward is collected here.
+        double highest = player->HasCollectedGoal(goal.AchievementGoalId) ? 1 : 0.999;
+        double progress = std::clamp(double(currentProgress) / goal.Value, 0.0, highest);
+        Services::Games().ReportAchievement(id, progress * 100,
+                                            [name = achievement->InternalName](bool success) {
+                                                MVDebug::Log("Set progress for achievement " + name +
+                                                                 ". Sucess: " + (success ? "True" : "False"),
+                                                             MVLogType::SOCIAL);
+                                            });
+    }
+}
