@@ -37,7 +37,7 @@ public:
 
     Mesh() = default;
     AssetPtr<Mesh> Copy() const;
-    // A model from assets/models: "models/cars/hatchback".
+    // A model from assets/models: "models/cars/pebble#body".
     static std::shared_ptr<Asset> Load(const std::string& name);
     // From corner to corner of a picture, -1 to 1.
     static const Mesh& WholePicture();

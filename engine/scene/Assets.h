@@ -51,6 +51,8 @@ public:
     AssetLink() = default;
     explicit AssetLink(std::string assetName) { name = std::move(assetName); }
 
+    // Inside the call, whatever it takes; none for an empty link.
+    AssetPtr<T> LoadNow() const { return IsEmpty() ? nullptr : Assets::Load<T>(name); }
     // Inside the call when it is loaded already, else in a later frame, in the order asked for.
     void Load(std::function<void(AssetPtr<T>)> onLoaded, std::function<void()> onFailed = {}) const {
         AssetLinkBase::Load(

@@ -1,9 +1,20 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/render/Material.h"
+#include "engine/scene/Assets.h"
 #include "game/data/Car.h"
 #include "game/data/StatsModifierList.h"
+#include "game/visuals/lights/CarLights.h"
 
+class Car3DModel;
+class CarMaterials;
+class CarSounds;
+class CarSpecialRace;
 class CarTag;
+class CarVisuals;
+class Mesh;
+class Sprite;
+class Template;
+class Track;
 
 // The player's cars, and everything that cars are shown with.
 class MVCarHandler : public Component {
@@ -28,20 +39,91 @@ public:
 
     // A made-up car of a static type, for catalogues and rewards.
     static Ptr<CarData> GetUnicarCarData(const std::string& uni_key);
+
+    // In any letter case. The first model stands in for a missing one, with a line in the log.
     bool Has3DModelRefrence(const std::string& key) const;
+    const AssetLink<Template>& Get3DModelRefrence(const std::string& key) const;
+    const AssetLink<Template>& Get3DModelRefrence(const BaseCarData& car) const;
+
+    // Cars arrive in a later frame, and not at all when their parent has gone or their model cannot be
+    // loaded.
+    using OnGetCar = std::function<void(Car3DModel&)>;
+    // A car of that type, dressed: the player's best one when asked for and there is one.
+    void SpawnCarModel(const std::string& uni_key, Object& parent, bool usePlayerCars,
+                       OnGetCar onGetCar) const;
+    // Undressed.
+    void SpawnCarModel(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar) const;
+    // Where the world begins, without a shadow.
+    void SpawnCarModelRaw(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar) const;
+    // They make a standing car look as if it drove.
+    void AddSmokeWheelsRandomMovement(Car3DModel& carInstance,
+                                      const std::optional<Color>& smokeColor = {}) const;
+    void AddSmoke(Car3DModel& carInstance, const std::optional<Color>& smokeColor = {}) const;
+    static void AddRandomCarMovement(Car3DModel& carInstance, float amount, float bodyTilt);
+    static void AddWheelRotation(Car3DModel& carInstance, float speed, float wheelOffset);
+    Object& InstantiateLight(CarLights::CarLightShape lightShape, CarLights::CarLightType lightType,
+                             Object& parent) const;
 
     const CarTag& GetCarTag(GameVehicleTag tag) const;
     const CarTag& GetCarTag(const std::string& text) const;
     const CarTag& GetCarTagFromUniKey(const std::string& uni_key) const;
+    // The first one stands in for an unknown key; so it is with logos and tracks.
+    const CarSounds& GetCarSound(const std::string& key) const;
+    const AssetPtr<Sprite>& GetUnicarNameSprite(const std::string& uni_key) const;
+    const Track& GetTrackVisuals(int index) const;
+    const Track& GetTrackVisuals(const std::string& key) const;
+    int GetTrackIndex(const std::string& key) const;
+    bool HasSpecialRace(const std::string& key) const { return GetSpecialRace(key) != nullptr; }
+    const CarSpecialRace* GetSpecialRace(const std::string& key) const;
+    const AssetPtr<Sprite>& GetWorkshopIcon(int level, bool large) const;
     // The index is the rarity's value less 1.
     std::string GetRarenessName(int rareness, bool colored) const;
     std::string GetCarRarenessString(const UniCar& unicar) const;
     static std::string GetWorkshopLevelString(int level);
 
+    struct CarLightTemplate {
+        AssetLink<Template> carLightTemplate;
+        CarLights::CarLightShape lightShape = CarLights::CarLightShape::NOTSET;
+
+        FIELDS(carLightTemplate, lightShape)
+    };
+    struct CarLightColor {
+        AssetPtr<Material> lightMaterial;
+        CarLights::CarLightType lightType = CarLights::CarLightType::NOTSET;
+
+        FIELDS(lightMaterial, lightType)
+    };
+
+    std::vector<AssetPtr<CarVisuals>> carVisuals;
     std::vector<AssetPtr<CarTag>> carTags;
+    std::vector<AssetPtr<CarSounds>> carSounds;
+    std::vector<AssetPtr<Sprite>> uniCarLogos; // named as the types
+    std::vector<AssetPtr<Track>> trackVisuals; // in the order in which test drives go through them
+    std::vector<AssetPtr<CarSpecialRace>> specialRaces;
     std::vector<std::string> rarenessNames; // text keys
+    std::vector<AssetPtr<Sprite>> workshopIcons, workshopIconsSmall;
     StatsModifierList statsModifierList;
+    AssetPtr<Sprite> unknownCarLogo;
+
+    std::vector<CarLightTemplate> carLightTemplates;
+    std::vector<CarLightColor> carLightColors;
+    AssetLink<Template> carLightConeTemplate, realtimeCarLightsTemplate;
+    AssetLink<Template> frontWheelParticles, backWheelParticles, carShadowTemplate, showACarTemplate;
+    AssetLink<Template> physicsSuspensionTemplate, monsterSuspensionTemplate, monsterSuspensionAxle;
+    AssetPtr<Mesh> monsterWheelMesh;
+    AssetPtr<Texture> monsterGripTexture;
+    AssetPtr<Material> monsterTruckTireMaterial, monsterTruckGhostTireMaterial;
+    AssetPtr<CarMaterials> ghostMaterials;
+    AssetPtr<Material> nightPropsMaterial, nightAccessoriesMaterial;
 
 private:
-    SCENE_FIELDS(carTags, rarenessNames, statsModifierList)
+    const CarVisuals* FindVisuals(const std::string& key) const;
+
+    SCENE_FIELDS(carVisuals, carTags, carSounds, uniCarLogos, trackVisuals, specialRaces, rarenessNames,
+                 workshopIcons, workshopIconsSmall, statsModifierList, unknownCarLogo, carLightTemplates,
+                 carLightColors, carLightConeTemplate, realtimeCarLightsTemplate, frontWheelParticles,
+                 backWheelParticles, carShadowTemplate, showACarTemplate, physicsSuspensionTemplate,
+                 monsterSuspensionTemplate, monsterSuspensionAxle, monsterWheelMesh, monsterGripTexture,
+                 monsterTruckTireMaterial, monsterTruckGhostTireMaterial, ghostMaterials, nightPropsMaterial,
+                 nightAccessoriesMaterial)
 };

@@ -1,8 +1,43 @@
 #include "game/data/MVPlayerInventory.h"
+#include "engine/render/Sprite.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(MVPlayerInventory);
+
+void MVPlayerInventory::OnCreated() {
+    for (auto& item : accessoryTemplates)
+        if (item && !item->key.empty()) accessoryDictionary.emplace(item->key, item.Get());
+}
+
+const BaseInventoryItem* MVPlayerInventory::GetAccessory(const std::string& key) const {
+    auto found = accessoryDictionary.find(key);
+    return found == accessoryDictionary.end() ? nullptr : found->second;
+}
+
+void MVPlayerInventory::AddToPlayerInventory(const std::string& key) {
+    ++playerInventory[key];
+    UpdatePlayerCategories();
+}
 
 void MVPlayerInventory::RemoveFromPlayerInventory(const std::string& key) {
     int* amount = playerInventory.Find(key);
     if (amount && --*amount <= 0) playerInventory.erase(key);
+    UpdatePlayerCategories();
+}
+
+void MVPlayerInventory::UpdatePlayerCategories() {
+    playerCategories.clear();
+    for (auto& [key, amount] : playerInventory) {
+        const BaseInventoryItem* item = GetAccessory(key);
+        if (item && std::ranges::find(playerCategories, item->itemType) == playerCategories.end())
+            playerCategories.push_back(item->itemType);
+    }
+}
+
+const AssetPtr<Sprite>& MVPlayerInventory::GetToolboxSprite(int toolboxID) const {
+    return toolboxSprites.at(size_t(toolboxID) % toolboxSprites.size());
+}
+
+const AssetPtr<Sprite>& MVPlayerInventory::GetToolcabinetprite(int toolboxID) const {
+    return toolcabinetSprites.at(size_t(toolboxID) % toolcabinetSprites.size());
 }

@@ -32,10 +32,13 @@ void Model::MakeTyre(Mesh& mesh) const {
 AssetPtr<Mesh> Model::ToMesh() const {
     auto mesh = MakeAsset<Mesh>();
     Build().AddTo(*mesh);
-    for (Vertex& vertex : mesh->vertices)
+    for (const Sheet& sheet : sheets) sheet.AddTo(*mesh);
+    for (Vertex& vertex : mesh->vertices) {
         if (shade > 0 && vertex.position.y < shade)
             vertex.color = Lerp(vertex.color, Color(0, 0, 0, 1), 0.3f * (1 - vertex.position.y / shade));
-    for (Vertex& vertex : mesh->vertices) vertex.position *= scale;
+        if (fade > 0) vertex.color.a = uint8_t(float(vertex.color.a) * Clamp01(1 - vertex.position.z / fade));
+        vertex.position *= scale;
+    }
     if (tyre) MakeTyre(*mesh);
     mesh->FitBounds();
     return mesh;

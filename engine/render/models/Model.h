@@ -12,8 +12,8 @@ struct Tyre {
     FIELDS(hole, pattern)
 };
 
-// A thing made of a few numbers in a text file, as assets/models/cars/hatchback.xml. In a scene file it is a
-// mesh: mesh="models/cars/hatchback". Its materials are the paint, the trim and the glass.
+// A thing made of a few numbers in a text file, as those in assets/models. In a scene file it is a mesh:
+// mesh="models/cars/pebble#body". Its materials are the paint, the trim and the glass.
 class Model : public Asset {
 public:
     Skin Build() const;
@@ -26,10 +26,12 @@ private:
     std::vector<Box> boxes;
     std::vector<Turned> turned;
     std::vector<Tube> tubes;
+    std::vector<Sheet> sheets;
     Vec3 turn{0, 0, 0}; // of the whole
     float scale = 1;
     float shade = 0; // up to this height its surface gets lighter
+    float fade = 0;  // how far along Z it vanishes
     std::optional<Tyre> tyre;
 
-    SCENE_FIELDS(hulls, boxes, turned, tubes, turn, scale, shade, tyre)
+    SCENE_FIELDS(hulls, boxes, turned, tubes, sheets, turn, scale, shade, fade, tyre)
 };

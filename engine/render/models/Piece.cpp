@@ -1,4 +1,5 @@
 #include "engine/render/models/Piece.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/models/Hull.h"
 #include <algorithm>
 #include <cmath>
@@ -33,6 +34,17 @@ Skin Box::Build() const {
     hull.widths = Curve::Linear(-half.y, half.x, half.y, half.x * top.x);
     hull.carvings = carvings;
     return hull.Build();
+}
+
+void Sheet::AddTo(Mesh& mesh) const {
+    Quat rotation = Euler(turn);
+    auto corner = [&](float x, float y) {
+        return Vertex{.position = at + rotation * Vec3(-x * size.x, y * size.y, 0),
+                      .normal = rotation * Forward,
+                      .uv = {x + 0.5f, y + 0.5f},
+                      .color = color.color};
+    };
+    mesh.AddQuad(corner(-0.5f, -0.5f), corner(-0.5f, 0.5f), corner(0.5f, 0.5f), corner(0.5f, -0.5f));
 }
 
 Skin Turned::Build() const {

@@ -36,6 +36,15 @@ struct Turned : Piece {
     FIELDS_AFTER(Piece, profile, sides)
 };
 
+// A flat picture that faces along its Z axis; its texture covers it once.
+struct Sheet : Piece {
+    Vec2 size{10, 10};
+
+    void AddTo(Mesh& mesh) const;
+
+    FIELDS_AFTER(Piece, size)
+};
+
 // A bar along a line of points.
 struct Tube : Piece {
     std::vector<Vec3> line;

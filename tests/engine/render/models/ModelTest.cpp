@@ -77,7 +77,7 @@ TEST(Models, AllAreWholeMeshes) {
         for (std::string name : Assets::Names(file)) {
             if (name.ends_with('#')) name.pop_back();
             auto mesh = Assets::Load<Mesh>(name);
-            EXPECT_GT(mesh->indices.size(), 30u) << name;
+            EXPECT_GE(mesh->indices.size(), 6u) << name;
             for (const Vertex& vertex : mesh->vertices)
                 ASSERT_TRUE(IsFinite(vertex.position) && std::abs(glm::length(vertex.normal) - 1) < 0.01f)
                     << name;

@@ -1,0 +1,605 @@
+#include "game/visuals/cars/Car3DModel.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/render/Particles.h"
+#include "engine/render/SkinnedRenderer.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/scene/Template.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/text/Text3D.h"
+#include "game/data/Car.h"
+#include "game/data/CarTag.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/MVPlayerInventory.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSoundManager.h"
+#include "game/visuals/CarColor.h"
+#include "game/visuals/ColorHandler.h"
+#include "game/visuals/cars/CarMaterialNames.h"
+#include "game/visuals/cars/ModularWheel.h"
+#include "game/visuals/cars/RandomCarMovement.h"
+#include "game/visuals/cars/RotateByAmount2.h"
+#include "game/visuals/cars/SuspensionCar.h"
+#include "game/visuals/decals/DecalHandler.h"
+#include "game/visuals/decals/DecalProjector.h"
+#include "game/visuals/items/BaseCarAccessory.h"
+#include "game/visuals/items/InventoryItems.h"
+#include "game/visuals/lights/RealtimeCarLights.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(Car3DModel, BaseAddLightsObj);
+
+using ItemType = BaseInventoryItem::ItemType;
+
+static const BaseInventoryItem* FindItem(const std::string& key) {
+    return MVManagers::instance->mvPlayerinventory->GetAccessory(key);
+}
+
+static std::string MountName(const BaseInventoryItem& item) {
+    auto* accessory = dynamic_cast<const AccessoryInventoryItem*>(&item);
+    return accessory && !accessory->transformPlacement.empty() ? accessory->transformPlacement : item.key;
+}
+
+void Car3DModel::OnStarted() {
+    InstantiateDefaultWheels(true);
+    TakeStartPose();
+    CheckTrackVariant();
+}
+
+// Screens use the model as soon as it is there, before it starts.
+void Car3DModel::TakeStartPose() {
+    if (std::exchange(hasStartPose, true)) return;
+    if (!renders.empty() && renders[0]) {
+        bodyStartPosition = renders[0]->GetTransform().LocalPosition();
+        bodyStartRotation = renders[0]->GetTransform().LocalRotation();
+    }
+    for (auto& wheel : carWheels) _wheelRotations.push_back(wheel ? wheel->transform.LocalEuler() : Vec3(0));
+}
+
+void Car3DModel::OnDestroyed() { DecalHandler::ReturnDecalLayer(_thisDecalLayer); }
+
+void Car3DModel::OnUpdate() {
+    if (_rotateWheels) RotateWheels();
+    if (!_listenForRotation) return;
+    float rotation = GetTransform().EulerAngles().y;
+    SetCarRotation(DeltaAngle(rotation, _lastRotationY) * Clock::FrameTime());
+    _lastRotationY = rotation;
+}
+
+void Car3DModel::RotateWheels() {
+    float way = glm::distance(GetTransform().Position(), lastPosition);
+    lastPosition = GetTransform().Position();
+    float angle = way * 0.02f / GetTransform().LocalScale().x * Degrees;
+    for (size_t i = 0; i < std::min(carWheels.size(), _defaultWheelList.size()); ++i)
+        if (_defaultWheelList[i]) _defaultWheelList[i]->GetTransform().Turn(Right, angle);
+}
+
+// All painted parts share one material of this car's own, and so do all details.
+void Car3DModel::InstantiateMaterials() {
+    _lastRotationY = GetTransform().EulerAngles().y;
+    for (auto& renderer : renders) {
+        if (!renderer) continue;
+        auto materials = renderer->OwnMaterials();
+        for (auto& material : materials) {
+            AssetPtr<Material>* shared = CarMaterialNames::IsBody(material)      ? &carBodyMaterial
+                                         : CarMaterialNames::IsDetails(material) ? &carDetailMaterial
+                                                                                 : nullptr;
+            if (!shared) continue;
+            if (!*shared) *shared = material;
+            material = *shared;
+        }
+        renderer->SetMaterials(materials);
+    }
+    _materialsInstantiated = true;
+}
+
+// --- Wheels
+
+void Car3DModel::InstantiateDefaultWheels(bool shouldInstantiateMaterials) {
+    if (_wheelsInstantiated) return;
+    if (shouldInstantiateMaterials && !_materialsInstantiated) InstantiateMaterials();
+    _wheelsInstantiated = true;
+    if (defaultWheels) {
+        for (size_t i = 0; i < carWheels.size(); ++i) {
+            if (carWheels[i]->ChildCount() > 0) carWheels[i]->Child(0).DestroyNow();
+            CreateDefaultWheel(*carWheels[i], i % 2 == 1);
+        }
+        for (auto& slot : _extraVisualsWheels) CreateDefaultWheel(*slot, false);
+    }
+    wheelOffsets.clear();
+    for (auto& wheel : carWheels) wheelOffsets.push_back(wheel->transform.LocalPosition());
+    if (OnWheelsInstantiated) OnWheelsInstantiated();
+}
+
+void Car3DModel::CreateDefaultWheel(Object& slot, bool rotated) {
+    Object& made = defaultWheels->inventoryPrefab.LoadNow()->Instantiate(&slot);
+    made.MakeFirst();
+    made.transform.SetLocalScale(1);
+    made.transform.SetLocalPosition(Vec3(0));
+    made.transform.SetLocalEuler({0, rotated ? 0.0f : 180.0f, 0});
+    ModularWheel& wheel = *made.Get<ModularWheel>();
+    AssignFlippedMaterials(slot, wheel);
+    wheel.LoadFromAsset(*defaultWheels);
+    wheel.ScaleWheel(slot);
+    if (auto* placeholder = slot.Get<Renderer>()) placeholder->SetEnabled(false);
+    _defaultWheelList.emplace_back(&wheel);
+}
+
+// The tread's pattern points forward on both sides.
+void Car3DModel::AssignFlippedMaterials(const Object& slot, ModularWheel& wheel) {
+    bool isRight = slot.transform.LocalPosition().x >= 0;
+    AssetPtr<Material>& material = isRight ? wheelsRight : wheelsLeft;
+    if (!material) {
+        material = wheel.sharedTireMaterial->Copy();
+        material->name = isRight ? "wheels Right" : "wheels Left";
+        material->SetFloat("_isFlipped", isRight ? 1 : 0);
+    }
+    wheel.SetWheelmaterial(material);
+}
+
+void Car3DModel::SetWheels(const WheelInventoryItem& item) {
+    for (auto& wheel : _defaultWheelList)
+        if (wheel) wheel->LoadFromAsset(item);
+}
+
+std::vector<Object*> Car3DModel::GetAllWheels() const {
+    std::vector<Object*> all;
+    for (auto* list : {&carWheels, &_extraVisualsWheels})
+        for (auto& wheel : *list) all.push_back(wheel.Get());
+    return all;
+}
+
+float Car3DModel::WheelSize() {
+    if (carWheels.empty()) return 0;
+    const Object& wheel = *carWheels[0];
+    if (_wheelSize == -1) _wheelSize = wheel.Get<MeshRenderer>()->MeshBounds().Size().y;
+    if (currentSpecialCarType != SpecialCarType::Monster || wheel.ChildCount() == 0) return _wheelSize;
+    return _wheelSize * wheel.Child(0).transform.LocalScale().y / 30;
+}
+
+// --- Dressing
+
+void Car3DModel::SetCar(const Car& c, const AssetPtr<Shader>& newShader) { SetCar(*c.carData, newShader); }
+
+void Car3DModel::SetCar(const BaseCarData& c, const AssetPtr<Shader>& newShader) {
+    InstantiateDefaultWheels(true);
+    auto& colors = *MVManagers::instance->colorHandler;
+    const CarColor* color = nullptr;
+    for (const std::string& key : c.accessories) {
+        auto* bucket = dynamic_cast<const ColorInventoryItem*>(FindItem(key));
+        if (!bucket) continue;
+        color = colors.carColors.at(size_t(bucket->colorIndex)).Get();
+        break;
+    }
+    SetCarColor(color ? *color : colors.GetCarColor(c), newShader);
+    SetPlate(c.custom_plate);
+    ResetAccessories();
+    RestRims();
+    ResetDecals();
+    for (const std::string& key : c.accessories) AddAccessory(key, false, true);
+}
+
+void Car3DModel::SetCarColor(const CarColor& c, const AssetPtr<Shader>& newShader) {
+    if (!_materialsInstantiated) InstantiateMaterials();
+    if (!c.carColorTexture || !carBodyMaterial) return;
+    carBodyMaterial->SetTexture(c.carColorTexture);
+    if (newShader) carBodyMaterial->shader = newShader;
+}
+
+void Car3DModel::SetPlate(const std::string& plateString) {
+    for (auto& plate : plates)
+        if (plate) plate->SetText(plateString);
+}
+
+void Car3DModel::SetPlateFontSize(float size) {
+    for (auto& plate : plates) {
+        if (!plate) continue;
+        plate->SetFits(false);
+        plate->SetWraps(false);
+        plate->SetSize(size);
+    }
+}
+
+void Car3DModel::DisablePlates() {
+    for (auto& plate : plates)
+        if (plate) plate->object->Parent()->SetActive(false);
+}
+
+Object* Car3DModel::GetAccessoryPlacementTransform(const std::string& name) const {
+    return accessoryParent ? accessoryParent->Find(name) : nullptr;
+}
+
+void Car3DModel::AddAccessory(const std::string& key, bool includeBuckets, bool overwrite) {
+    const BaseInventoryItem* item = FindItem(key);
+    if (!item) return;
+    if (item->IsAccessory()) return AddMounted(*item, overwrite);
+    if (auto* bucket = dynamic_cast<const ColorInventoryItem*>(item); bucket && includeBuckets)
+        SetCarColor(*MVManagers::instance->colorHandler->carColors.at(size_t(bucket->colorIndex)));
+    if (auto* sticker = dynamic_cast<const StickerInventoryItem*>(item); sticker && (overwrite || !hasDecal))
+        SetDecal(MVManagers::instance->decalHandler->GetDecal(sticker->stickerKey), sticker->stickerColor);
+    if (auto* wheels = dynamic_cast<const WheelInventoryItem*>(item)) SetWheels(*wheels);
+}
+
+void Car3DModel::RemoveAccessory(const std::string& key) {
+    const BaseInventoryItem* item = FindItem(key);
+    if (!item) return;
+    if (item->IsAccessory()) RemoveMounted(MountName(*item));
+    if (item->itemType == ItemType::STICKERS) RemoveDecal();
+    if (item->itemType == ItemType::WHEELS) RestRims();
+}
+
+void Car3DModel::AddMounted(const BaseInventoryItem& item, bool overwrite) {
+    auto* accessory = dynamic_cast<const AccessoryInventoryItem*>(&item);
+    if (!accessory || !accessoryParent || accessory->transformPlacement.empty()) return;
+    const std::string& mountName = accessory->transformPlacement;
+    if (addedAccessories.contains(mountName)) {
+        if (!overwrite) return;
+        RemoveMounted(mountName);
+    }
+    Object* mount = accessoryParent->Find(mountName, true);
+    if (!mount) return;
+    // Some cars want an item in a size of their own.
+    if (Object* scaled = mount->Find("scale_" + item.key)) mount = scaled;
+    Object& mounted = item.inventoryPrefab.LoadNow()->Instantiate(mount);
+    mounted.name = item.key;
+    mounted.transform.SetLocalScale(1);
+    mounted.transform.SetLocalPosition(accessory->offsetVector);
+    mounted.transform.SetLocalRotation(NoRotation);
+    AddCarAccessoryScript(mounted);
+    addedAccessories[mountName] = &mounted;
+    if (auto* lights = mounted.Get<BaseAddLightsObj>())
+        lights->SetShouldCheckTrackVariant(_shouldCheckTrackVariant);
+    if (auto* script = mounted.Get<BaseCarAccessory>()) {
+        script->SetMaterials(carBodyMaterial, carDetailMaterial);
+        script->Instantiate();
+    }
+}
+
+void Car3DModel::RemoveMounted(const std::string& mountName) {
+    Ref<Object>* mounted = addedAccessories.Find(mountName);
+    if (!mounted) return;
+    if (*mounted) {
+        RemoveCarAccessoryScript(**mounted);
+        (*mounted)->Destroy();
+    }
+    addedAccessories.erase(mountName);
+    auto dropDead = [](auto& list) { std::erase_if(list, [](auto& entry) { return !entry; }); };
+    dropDead(carAccessoryLights), dropDead(carAccessoryMovement), dropDead(carAccessories);
+}
+
+void Car3DModel::AddCarAccessoryScript(Object& obj) {
+    auto* accessory = obj.Get<BaseCarAccessory>();
+    if (!accessory || std::ranges::find(carAccessories, accessory) != carAccessories.end()) return;
+    if (auto* movement = obj.Get<IAccessoryMovement>())
+        carAccessoryMovement.emplace_back().Assign(movement,
+                                                   dynamic_cast<Component&>(*movement).GetIdentity());
+    if (auto* lights = obj.Get<BaseAddLightsObj>()) carAccessoryLights.emplace_back(lights);
+    carAccessories.emplace_back(accessory);
+}
+
+void Car3DModel::RemoveCarAccessoryScript(Object& obj) {
+    auto* accessory = obj.Get<BaseCarAccessory>();
+    if (!accessory || std::erase(carAccessories, accessory) == 0) return;
+    std::erase(carAccessoryMovement, obj.Get<IAccessoryMovement>());
+    std::erase(carAccessoryLights, obj.Get<BaseAddLightsObj>());
+}
+
+void Car3DModel::ResetAccessories() {
+    for (auto& [mount, mounted] : addedAccessories)
+        if (mounted) mounted->Destroy();
+    addedAccessories.clear();
+    carAccessories.clear();
+    carAccessoryMovement.clear();
+    carAccessoryLights.clear();
+}
+
+void Car3DModel::RestRims() {
+    if (addedAccessories.contains("RIM_0"))
+        for (size_t i = 0; i < carWheels.size(); ++i) {
+            std::string name = "RIM_" + std::to_string(i);
+            if (auto* rim = addedAccessories.Find(name); rim && *rim) (*rim)->Destroy();
+            addedAccessories.erase(name);
+        }
+    if (defaultWheels) SetWheels(*defaultWheels);
+}
+
+// --- Stickers
+
+void Car3DModel::ResetDecals() {
+    for (auto& projector : decalProjectors) projector->DisableDecal();
+}
+
+void Car3DModel::RemoveDecal() {
+    hasDecal = false;
+    ResetDecals();
+}
+
+void Car3DModel::SetDecal(const AssetPtr<Decal>& decal, const Color& color) {
+    using enum Decal::DecalPlacement;
+    if (!decal) return;
+    hasDecal = true;
+    if (_thisDecalLayer == 0) _thisDecalLayer = DecalHandler::GetDecalLayer();
+    GetCarBodyRenderer().object->layer = _thisDecalLayer;
+    for (auto& projector : decalProjectors) {
+        projector->SetToLayer(_thisDecalLayer);
+        bool fits = decal->decalPlacement == LEFTANDRIGHT ? projector->placement != TOP
+                                                          : projector->placement == decal->decalPlacement;
+        if (!fits) continue;
+        if (decal->fullColor)
+            projector->SetDecal(decal);
+        else
+            projector->SetDecal(decal, color);
+    }
+}
+
+// --- Movements
+
+void Car3DModel::CarJump(bool withSound) {
+    TakeStartPose();
+    Object& body = *GetCarBodyRenderer().object;
+    Vec3 start = bodyStartPosition;
+    Quat rotation = bodyStartRotation;
+    Tweens::MoveLocal(body, start + Vec3(0, Random::Range(8.0f, 16.0f), 0), 0.133f)
+        .OnComplete([&body, start] { Tweens::MoveLocal(body, start, 0.133f).With(Ease::Spring); });
+    Quat raised = Euler(ToEuler(rotation) + Vec3(Random::Range(-6.0f, -3.0f), 0, 0));
+    Tweens::Rotate(body, raised, 0.133f).OnComplete([&body, rotation] {
+        Tweens::Rotate(body, rotation, 0.2f).With(Ease::Spring);
+    });
+    if (withSound) MVSoundManager::Play(&MVSoundManager::ss_CarBump);
+}
+
+void Car3DModel::CarShake(float time, float delay) {
+    TakeStartPose();
+    Object& body = *GetCarBodyRenderer().object;
+    int last = int(time * 8);
+    for (int i = 0; i <= last; ++i) {
+        float start = delay + float(i) * 0.125f;
+        if (i == last) {
+            Tweens::Rotate(body, bodyStartRotation, 0.3f).Delay(start).With(Ease::Spring);
+            break;
+        }
+        float roll = Random::Range(1.0f, 3.0f) * (i % 2 == 0 ? 1.0f : -1.0f);
+        Tweens::Rotate(body, Euler(ToEuler(bodyStartRotation) + Vec3(0, 0, roll)), 0.1f)
+            .Delay(start)
+            .With(Ease::QuadOut);
+    }
+}
+
+void Car3DModel::SetCarPose(int pose) {
+    TakeStartPose();
+    if (pose == -1) AddRotationOffset(0);
+    if (pose != 0) return;
+    AddRotationOffset(-35);
+    GetCarBodyRenderer().GetTransform().SetLocalEuler(ToEuler(bodyStartRotation) - Vec3(0, 0, 7));
+}
+
+void Car3DModel::ReturnToOriginalRotation() {
+    TakeStartPose();
+    Tweens::Rotate(*GetCarBodyRenderer().object, bodyStartRotation, 0.3f).With(Ease::QuadOut);
+}
+
+void Car3DModel::AddRotationToWheels(float speed) {
+    TakeStartPose();
+    for (auto& wheel : carWheels) wheel->Add<RotateByAmount2>().rotateAmount = {speed, 0, 0};
+}
+
+void Car3DModel::AddRotationOffset(float offset) {
+    TakeStartPose();
+    for (size_t i = 0; i < std::min<size_t>(carWheels.size(), 2); ++i) {
+        auto* spin = carWheels[i]->Get<RotateByAmount2>();
+        if (!spin) continue;
+        spin->SetLocalOffset(offset);
+        if (offset == 0) carWheels[i]->transform.SetLocalEuler(_wheelRotations.at(i));
+    }
+}
+
+void Car3DModel::RemoveRotationFromWheels() {
+    auto* spin = carWheels.empty() || !carWheels[0] ? nullptr : carWheels[0]->Get<RotateByAmount2>();
+    if (!spin) return;
+    auto forAll = [this](auto&& action) {
+        for (size_t i = 0; i < carWheels.size(); ++i)
+            if (carWheels[i]) action(*carWheels[i], i);
+    };
+    Tweens::Value(this, spin->rotateAmount.x, 0, 0.5f, [forAll](float speed) {
+        forAll([&](Object& wheel, size_t) {
+            if (auto* wheelSpin = wheel.Get<RotateByAmount2>()) wheelSpin->rotateAmount = {speed, 0, 0};
+        });
+    }).OnComplete([this, forAll] {
+        forAll([&](Object& wheel, size_t i) {
+            if (auto* wheelSpin = wheel.Get<RotateByAmount2>()) wheelSpin->Destroy();
+            wheel.transform.SetLocalEuler(_wheelRotations.at(i));
+        });
+    });
+}
+
+void Car3DModel::RemoveRandomCarMovement() {
+    auto* movement = Get<RandomCarMovement>();
+    if (!movement) return;
+    Tweens::Value(movement, movement->yOffset, 0, 0.5f, [movement](float offset) {
+        movement->yOffset = offset;
+    }).OnComplete([movement] { movement->Destroy(); });
+}
+
+void Car3DModel::RemoveWheelSmoke() {
+    for (auto& particles : wheelParticles)
+        if (particles) particles->emits = false;
+}
+
+void Car3DModel::SetCarRotation(float f) {
+    for (auto& movement : carAccessoryMovement)
+        if (movement) movement->UpdateCarRotation(f);
+}
+
+void Car3DModel::SetCarVelocityAndAcceleration(const Vec3& velocity, const Vec3& acceleration) {
+    for (auto& movement : carAccessoryMovement) {
+        if (!movement) continue;
+        movement->UpdateCarVelocity(velocity);
+        movement->UpdateCarAcceleration(acceleration);
+    }
+}
+
+// --- Looks
+
+void Car3DModel::ReplaceMaterials(Renderer& renderer, const std::vector<MaterialStringPair>& materialsToUse) {
+    auto materials = renderer.SharedMaterials();
+    for (auto& material : materials)
+        for (auto& pair : materialsToUse)
+            if (CarMaterialNames::HasLower(material, pair.matchString)) material = pair.material;
+    renderer.SetMaterials(materials);
+}
+
+// The car's own colours stay.
+static void TakeGhostLook(Material& material, const Material& ghost) {
+    material.shader = ghost.shader;
+    material.SetTexture("_DitherTexture", ghost.GetTexture("_DitherTexture"));
+    material.SetTextureScale("_DitherTexture", ghost.GetTextureScale("_DitherTexture"));
+}
+
+void Car3DModel::SetGhostColor(const AssetPtr<Material>& body, const AssetPtr<Material>& detail,
+                               const AssetPtr<Material>& glass, const AssetPtr<Material>& accessory,
+                               const AssetPtr<Material>& wheelGrip) {
+    if (carBodyMaterial) TakeGhostLook(*carBodyMaterial, *body);
+    if (carDetailMaterial) TakeGhostLook(*carDetailMaterial, *detail);
+    auto materials = GetCarBodyRenderer().SharedMaterials();
+    for (auto& material : materials) {
+        if (!CarMaterialNames::IsGlass(material)) continue;
+        if (!carGlassMaterial) {
+            carGlassMaterial = material->Copy();
+            TakeGhostLook(*carGlassMaterial, *glass);
+        }
+        material = carGlassMaterial;
+    }
+    GetCarBodyRenderer().SetMaterials(materials);
+    for (auto& mounted : carAccessories)
+        for (auto& renderer : mounted->Renderes()) ReplaceMaterials(*renderer, {{"accessories", accessory}});
+    for (Object* slot : GetAllWheels())
+        if (slot->ChildCount() > 0)
+            for (Renderer* part : slot->Child(0).GetAllInChildren<Renderer>(true))
+                ReplaceMaterials(*part, {{"accessories", accessory}, {"wheel", wheelGrip}});
+    if (_thisDecalLayer != 0)
+        for (auto& projector : decalProjectors) projector->SetGhost();
+}
+
+void Car3DModel::SetGhostOpacity(float newOpacity) { Properties::Global().SetFloat("_Opacity", newOpacity); }
+
+void Car3DModel::OverrideMaterialsToColor(const Color& color) {
+    if (!_materialsInstantiated) InstantiateMaterials();
+    auto& colors = *MVManagers::instance->colorHandler;
+    carBodyMaterial = colors.fullColor3DMaterial->Copy();
+    carBodyMaterial->SetColor(color);
+    auto glass = colors.transparentColor3DMaterial->Copy();
+    glass->SetColor(color.WithAlpha(0.6f));
+    DisablePlates();
+    for (auto& renderer : renders) {
+        auto materials = renderer->SharedMaterials();
+        for (auto& material : materials)
+            material = CarMaterialNames::IsGlass(material) ? glass : carBodyMaterial;
+        renderer->SetMaterials(materials);
+    }
+    for (auto& wheel : _defaultWheelList) wheel->SetOverrideMaterial(carBodyMaterial);
+}
+
+void Car3DModel::SetCarMaterialRenderQueue(int order) {
+    for (auto* material : {&carBodyMaterial, &carDetailMaterial})
+        if (*material) (*material)->queue = order;
+}
+
+void Car3DModel::SetShadowCastersEnabled(bool set) {
+    GetCarBodyRenderer().castsShadows = set;
+    for (auto& accessory : carAccessories)
+        for (auto& renderer : accessory->Renderes()) renderer->castsShadows = set;
+}
+
+void Car3DModel::SetToLayer(int layer) {
+    for (auto& renderer : renders) renderer->object->layer = layer;
+    for (auto& plate : plates) plate->object->layer = layer;
+    for (auto& wheel : _defaultWheelList) wheel->object->layer = wheel->RimRenderer().object->layer = layer;
+}
+
+void Car3DModel::ScaleBy(float scale) {
+    GetTransform().SetLocalScale(GetTransform().LocalScale() * scale);
+    for (auto& projector : decalProjectors) projector->ScaleBy(scale);
+    if (_realtimeLights) _realtimeLights->PlaceOnCar(*this);
+}
+
+void Car3DModel::CreateShadow(bool setToYZero) {
+    const Renderer& body = GetCarBodyRenderer();
+    Vec3 extents = body.MeshBounds().extents;
+    Object& shadow = MVManagers::instance->mvCarhandler->carShadowTemplate.LoadNow()->Instantiate(object);
+    Transform& place = shadow.transform;
+    place.SetLocalPosition({0, 0, body.GetTransform().LocalPosition().z});
+    if (setToYZero) place.SetPosition({place.Position().x, 0, place.Position().z});
+    place.SetLocalRotation(NoRotation);
+    place.SetLocalScale(extents / 5.0f + Vec3(2, 0, 0));
+}
+
+Object* Car3DModel::AddTagBackground(const CarTag* carTag, const Transform* lookAtTransform) {
+    Object* roof = GetAccessoryPlacementTransform("roof_pos");
+    if (!carTag || !roof) return nullptr;
+    Object& tagObject = Object::Create("Car_Tag_" + std::string(NameOf(carTag->tag)), roof);
+    tagObject.transform.SetLocalPosition({0, 10, 0});
+    if (lookAtTransform) tagObject.transform.LookAt(lookAtTransform->Position());
+    auto& sprite = tagObject.Add<SpriteRenderer>();
+    sprite.SetSprite(carTag->tagSprite);
+    sprite.SetColor(carTag->tagColor);
+    sprite.sortingOrder = -1;
+    sprite.isFlipped = true;
+    return &tagObject;
+}
+
+// --- Springs
+
+void Car3DModel::AddSuspensionPhysics() {
+    Object& rig =
+        MVManagers::instance->mvCarhandler->physicsSuspensionTemplate.LoadNow()->Instantiate(object);
+    rig.SetParent(object->Parent());
+    rig.transform.SetLocalScale(rig.transform.LocalScale() * 100.0f);
+    float height = GetCarBodyRenderer().GetTransform().LocalPosition().y;
+    object->SetParent(&rig);
+    GetTransform().SetLocalPosition({0, height * 0.8f / -100, 0});
+    rig.Get<SuspensionCar>()->Instantiate(*this);
+}
+
+void Car3DModel::AddSuspensionPhysicsv2() {
+    Object& rig =
+        MVManagers::instance->mvCarhandler->physicsSuspensionTemplate.LoadNow()->Instantiate(object);
+    if (shadowTransform) shadowTransform->SetParent(nullptr);
+    rig.transform.SetLocalPosition({0, 0.56f, 0});
+    rig.SetParent(object->Parent());
+    rig.transform.SetLocalScale(rig.transform.LocalScale() * 100.0f);
+    object->SetParent(&rig);
+    GetTransform().SetLocalPosition({0, -0.56f, 0});
+    rig.Get<SuspensionCar>()->Instantiate(*this);
+}
+
+// --- Lights
+
+std::vector<Object*> Car3DModel::GetCarLights() const {
+    std::vector<Object*> lights;
+    for (auto& light : _carLights)
+        if (light) lights.push_back(light->object);
+    return lights;
+}
+
+RealtimeCarLights& Car3DModel::AddRealtimeCarLights() {
+    auto prefab = MVManagers::instance->mvCarhandler->realtimeCarLightsTemplate.LoadNow();
+    auto& lights = *prefab->Instantiate(object).Get<RealtimeCarLights>();
+    lights.PlaceOnCar(*this);
+    return lights;
+}
+
+void Car3DModel::AddLights(const MVCarHandler* carHandler) {
+    BaseAddLightsObj::AddLights(carHandler);
+    if (_realtimeLights) _realtimeLights->SetLights(true);
+}
+
+void Car3DModel::RemoveLights(bool immediate) {
+    BaseAddLightsObj::RemoveLights(immediate);
+    if (_realtimeLights) _realtimeLights->SetLights(false);
+}
+
+void Car3DModel::SetShouldCheckTrackVariant(bool set) {
+    BaseAddLightsObj::SetShouldCheckTrackVariant(set);
+    for (auto& lights : carAccessoryLights)
+        if (lights) lights->SetShouldCheckTrackVariant(set);
+}

@@ -1,0 +1,7 @@
+#include "game/visuals/cars/CarAssets.h"
+#include "engine/render/Material.h"
+
+REGISTER_ASSET(CarVisuals);
+REGISTER_ASSET(CarSounds);
+REGISTER_ASSET(CarMaterials);
+REGISTER_ASSET(CarSpecialRace);

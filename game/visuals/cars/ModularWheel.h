@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "engine/scene/Asset.h"
+#include "engine/scene/Component.h"
+
+class Material;
+class Mesh;
+class MeshRenderer;
+class SkinnedRenderer;
+class Texture;
+class WheelInventoryItem;
+
+// A wheel of a car: a tyre that fits itself around any rim.
+class ModularWheel : public Component {
+public:
+    Ref<Object> rim, rimParent;
+    Ref<SkinnedRenderer> skinnedMeshRenderer; // the tyre
+    AssetPtr<Material> sharedTireMaterial;
+
+    void LoadFromAsset(const WheelInventoryItem& wheelData);
+    void ChangeTireColorsAndTexture(const Color& baseColor, const Color& gripColor,
+                                    const AssetPtr<Texture>& gripPattern);
+    void ChangeRimMesh(const AssetPtr<Mesh>& newRim);
+    // 0 to 1.
+    void ChangeRimSize(float newSize);
+    // As large as the mesh of another object.
+    void ScaleWheel(const Object& templateWheel);
+    void SetWheelmaterial(const AssetPtr<Material>& newWheelMaterial);
+    // The whole wheel in one material.
+    void SetOverrideMaterial(const AssetPtr<Material>& material);
+
+    AssetPtr<Mesh> GetRimMesh();
+    float GetRimSize() const { return rimSize; }
+    // The one that shows now.
+    MeshRenderer& RimRenderer();
+
+private:
+    AssetPtr<Material> tireMaterial;
+    float rimSize = 0.7f;
+
+    SCENE_FIELDS(rim, rimParent, skinnedMeshRenderer, sharedTireMaterial, rimSize)
+};

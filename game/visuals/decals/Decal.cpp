@@ -1,0 +1,3 @@
+#include "game/visuals/decals/Decal.h"
+
+REGISTER_ASSET(Decal);

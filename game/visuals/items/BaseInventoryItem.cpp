@@ -1,0 +1,53 @@
+#include "game/visuals/items/BaseInventoryItem.h"
+#include "engine/core/Culture.h"
+#include "engine/render/Sprite.h"
+#include "game/data/MVAccessoryManager.h"
+#include "game/data/MVCarHandler.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVManagers.h"
+#include "game/ui/ExtensionMethods.h"
+
+REGISTER_ASSET(BaseInventoryItem);
+
+static const MetadataCollectionAccessory* Known(const std::string& key) {
+    auto& hub = MVManagers::instance;
+    return hub && hub->mvAccessoryManager ? hub->mvAccessoryManager->GetAccessoryByKey(key) : nullptr;
+}
+
+void BaseInventoryItem::GetSpriteIcon(std::function<void(const AssetPtr<Sprite>&)> OnLoadIcon) const {
+    if (iconAdressablePath.IsEmpty()) return;
+    iconAdressablePath.Load([OnLoadIcon = std::move(OnLoadIcon)](const AssetPtr<Sprite>& icon) {
+        if (OnLoadIcon) OnLoadIcon(icon);
+    });
+}
+
+int BaseInventoryItem::Rareness() const {
+    if (overwriteRareness != NoRareness) return overwriteRareness;
+    auto* known = Known(key);
+    return known ? known->Rarity - 1 : 0;
+}
+
+int BaseInventoryItem::RaceGroup() const {
+    auto* known = Known(key);
+    return known ? known->Group.value_or(-1) : -1;
+}
+
+bool BaseInventoryItem::IsAccessory() const {
+    switch (itemType) {
+    case ItemType::ACCESSORIES:
+    case ItemType::BUMPERS:
+    case ItemType::HOOD:
+    case ItemType::EXHAUSTS:
+    case ItemType::SPOILERS:
+        return true;
+    default:
+        return false;
+    }
+}
+
+std::string BaseInventoryItem::GetTooltip(int tooltipAmount) const {
+    return FillText(
+        LocalizationManager::GetLozalizedString("new_accessory"), tooltipAmount,
+        ExtensionMethods::Capitalize(LocalizationManager::instance->GetLocalizedAccessory(key).Name),
+        MVManagers::instance->mvCarhandler->GetRarenessName(Rareness(), true));
+}

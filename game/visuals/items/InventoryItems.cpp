@@ -1,0 +1,8 @@
+#include "game/visuals/items/InventoryItems.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Texture.h"
+
+REGISTER_ASSET(AccessoryInventoryItem, BaseInventoryItem);
+REGISTER_ASSET(ColorInventoryItem, BaseInventoryItem);
+REGISTER_ASSET(StickerInventoryItem, BaseInventoryItem);
+REGISTER_ASSET(WheelInventoryItem, BaseInventoryItem);

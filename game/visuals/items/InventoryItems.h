@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "game/visuals/items/BaseInventoryItem.h"
+
+class Mesh;
+class Texture;
+
+class AccessoryInventoryItem : public BaseInventoryItem {
+public:
+    std::string transformPlacement; // the mount point on the car
+    Vec3 offsetVector{0, 0, 0};     // from there
+
+private:
+    SCENE_FIELDS(transformPlacement, offsetVector)
+};
+
+class ColorInventoryItem : public BaseInventoryItem {
+public:
+    int colorIndex = 0; // in the palette
+
+private:
+    SCENE_FIELDS(colorIndex)
+};
+
+class StickerInventoryItem : public BaseInventoryItem {
+public:
+    std::string stickerKey; // the decal's name
+    bool fullColor = true;  // else its icon is tinted
+    Color stickerColor;     // of a decal that has no colours of its own
+
+private:
+    SCENE_FIELDS(stickerKey, fullColor, stickerColor)
+};
+
+class WheelInventoryItem : public BaseInventoryItem {
+public:
+    float rim_size = 0.7f; // 0 to 1
+    AssetPtr<Texture> gripPattern;
+    Color wheelBaseColor, wheelGripColor;
+    AssetPtr<Mesh> rim;
+
+private:
+    SCENE_FIELDS(rim_size, gripPattern, wheelBaseColor, wheelGripColor, rim)
+};

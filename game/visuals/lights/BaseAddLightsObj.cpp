@@ -1,0 +1,75 @@
+#include "game/visuals/lights/BaseAddLightsObj.h"
+#include "engine/core/Log.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Template.h"
+#include "game/data/MVCarHandler.h"
+#include "game/race/Track.h"
+#include "game/shell/MVManagers.h"
+
+REGISTER_COMPONENT(BaseAddLightsObj);
+
+using Type = CarLights::CarLightType;
+
+// Snow, rain and fog leave the lights as they are.
+void BaseAddLightsObj::CheckTrackVariant() {
+    if (!_shouldCheckTrackVariant) return;
+    if (Track::currentTrackVariant == TrackVariant::Normal) RemoveLights(false);
+    if (Track::currentTrackVariant == TrackVariant::Night) AddLights();
+}
+
+void BaseAddLightsObj::SetShouldCheckTrackVariant(bool set) {
+    _shouldCheckTrackVariant = set;
+    if (!set) RemoveLights(false);
+}
+
+std::vector<Ref<CarLights>> BaseAddLightsObj::GetCarLightsOfType(Type lightType) const {
+    auto found = _carLights;
+    std::erase_if(found, [&](auto& light) { return !light || light->carLightType != lightType; });
+    return found;
+}
+
+void BaseAddLightsObj::SetLightType(bool set, Type lightType) {
+    for (auto& light : GetCarLightsOfType(lightType)) light->SetLight(set);
+}
+
+void BaseAddLightsObj::AllignLightCone(const Transform& thisTransform, Transform& cone,
+                                       const Transform& light) {
+    cone.SetPosition(light.Position());
+    cone.SetRotation(LookRotation(thisTransform.Forward()));
+    cone.SetLocalScale(cone.LocalScale() * 6.0f);
+    cone.Turn(Right, 10);
+}
+
+void BaseAddLightsObj::AddLights(const MVCarHandler* carHandler) {
+    if (!lightsOn) return;
+    const MVCarHandler& handler = carHandler ? *carHandler : *MVManagers::instance->mvCarhandler;
+    for (auto& light : _carLights) {
+        if (!light) continue;
+        if (!light->lightObj)
+            light->lightObj =
+                &handler.InstantiateLight(light->carLightShape, light->carLightType, *light->object);
+        if (light->lightConeObj) {
+            if (auto* cone = light->lightConeObj->Get<MeshRenderer>())
+                cone->SetEnabled(true);
+            else
+                Log::Failure("MeshRenderer was null!");
+        } else if (light->carLightType == Type::HEADLIGHT_PRIMARY) {
+            Object& cone = handler.carLightConeTemplate.LoadNow()->Instantiate(&GetParentTransform());
+            AllignLightCone(GetTransform(), cone.transform, light->GetTransform());
+            light->lightConeObj = &cone;
+        }
+    }
+    onLightsTurnOn.Raise();
+}
+
+void BaseAddLightsObj::RemoveLights(bool immediate) {
+    for (auto& light : _carLights) {
+        if (!light) continue;
+        for (Ref<Object>* part : {&light->lightObj, &light->lightConeObj}) {
+            if (*part) immediate ? (*part)->DestroyNow() : (*part)->Destroy();
+            *part = nullptr;
+        }
+    }
+    OnLightsTurnOff.Raise();
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/scene/SceneEvent.h"
+#include "game/shell/Broadcasts.h"
+#include "game/visuals/lights/CarLights.h"
+
+class MVCarHandler;
+
+// Lights the lamps of a model for races at night, and takes them away by day.
+class BaseAddLightsObj : public Component, public ITrackVariantChanged {
+public:
+    bool lightsOn = true; // off: none are ever lit
+    SceneEvent OnLightsTurnOff, onLightsTurnOn;
+
+    void OnTrackVariantChanged() override { CheckTrackVariant(); }
+    void CheckTrackVariant();
+    // Whether it follows the track's variant. Switched on, it lights nothing before the next change.
+    virtual void SetShouldCheckTrackVariant(bool set);
+    // New light cones are put under it.
+    virtual Object& GetParentTransform() { return *object; }
+    // Without a car handler the hub's.
+    virtual void AddLights(const MVCarHandler* carHandler = nullptr);
+    virtual void SetLightType(bool set, CarLights::CarLightType lightType);
+    virtual void RemoveLights(bool immediate);
+
+    std::vector<Ref<CarLights>> GetCarLightsOfType(CarLights::CarLightType lightType) const;
+    // Puts a cone or a light before a lamp, and lets it shine a little downwards.
+    static void AllignLightCone(const Transform& thisTransform, Transform& cone, const Transform& light);
+
+    void OnStarted() override { CheckTrackVariant(); }
+
+protected:
+    std::vector<Ref<CarLights>> _carLights;
+    bool _shouldCheckTrackVariant = true;
+
+private:
+    SCENE_FIELDS(_carLights, lightsOn, _shouldCheckTrackVariant, OnLightsTurnOff, onLightsTurnOn)
+};

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+// Marks where on a model a lamp sits.
+class CarLights : public Component {
+public:
+    enum class CarLightType {
+        NOTSET,
+        HEADLIGHT_PRIMARY,
+        HEADLIGHT_SECONDARY,
+        REARLIGHT_PRIMARY,
+        REARLIGHT_SECONDARY,
+        BREAKLIGHT,
+        BLINKER,
+        WHITE_REARLIGHT,
+        BLUE,
+        RED,
+        YELLOW
+    };
+    enum class CarLightShape { NOTSET, SQUARE, CIRCLE };
+
+    CarLightType carLightType = CarLightType::NOTSET;
+    CarLightShape carLightShape = CarLightShape::NOTSET;
+    Ref<Object> lightObj, lightConeObj; // while it shines
+
+    void SetLight(bool set);
+
+private:
+    SCENE_FIELDS(carLightType, carLightShape, lightObj, lightConeObj)
+};
+ENUM_NAMES(CarLights::CarLightType, NOTSET, HEADLIGHT_PRIMARY, HEADLIGHT_SECONDARY, REARLIGHT_PRIMARY,
+           REARLIGHT_SECONDARY, BREAKLIGHT, BLINKER, WHITE_REARLIGHT, BLUE, RED, YELLOW)
+ENUM_NAMES(CarLights::CarLightShape, NOTSET, SQUARE, CIRCLE)
