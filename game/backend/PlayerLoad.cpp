@@ -197,9 +197,10 @@ void PlayerLoad::ReadOnboarding(const Json& onboarding) {
 }
 
 void PlayerLoad::ReadInventory(const Json& items) {
-    auto& inventory = MVManagers::instance->mvPlayerinventory->playerInventory;
-    inventory.clear();
-    for (auto& [key, amount] : items.Members()) inventory[key] = amount.Int().value_or(0);
+    auto& inventory = *MVManagers::instance->mvPlayerinventory;
+    inventory.playerInventory.clear();
+    for (auto& [key, amount] : items.Members()) inventory.playerInventory[key] = amount.Int().value_or(0);
+    inventory.UpdatePlayerCategories();
 }
 
 void PlayerLoad::TellScreens(const GSPlayer& player) {
