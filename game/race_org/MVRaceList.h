@@ -11,6 +11,7 @@ public:
 
     static inline Ref<MVRaceList> instance;
     static inline std::string showRaceIDOnEnable; // opened when the screen next opens
+    static inline int showRaceScreenOnEnable = 0;  // and at which of its pages
 
     // Drops the best times of races that are no longer listed.
     static void MatchLocalTimes() {}

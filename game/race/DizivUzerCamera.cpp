@@ -1,0 +1,80 @@
+#include "game/race/DizivUzerCamera.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/render/Effects.h"
+#include "engine/scene/Object.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/car/CarController.h"
+#include <glm/geometric.hpp>
+
+REGISTER_COMPONENT(DizivUzerCamera);
+
+// The shares by which it moves on are made for 50 steps a real second, which races have at any time scale.
+
+void DizivUzerCamera::OnStarted() {
+    if (_postProcessVolume && DizivUzerController::UseSlowmotion()) _postProcessVolume->SetEnabled(true);
+}
+
+Vec3 DizivUzerCamera::CarPosition() const { return raceController->carController->GetTransform().Position(); }
+
+float DizivUzerCamera::CameraCarDistance() const {
+    return glm::distance(GetTransform().Position(), CarPosition());
+}
+
+void DizivUzerCamera::UpdateCamera(const Vec3& direction, bool stopDriving) {
+    cameraOffsetAdd = Lerp(cameraOffsetAdd, Normalized(direction), 0.01f);
+    float speed = raceController->carController->CurrentSpeed();
+    if (stopDriving) {
+        zoomOffset = Lerp(zoomOffset, -10.0f, 0.015f);
+        speedLerp = Lerp(speedLerp, 0.0f, 0.02f);
+    } else {
+        zoomOffset = Lerp(zoomOffset, 2 * speed - (raceController->InSlowMotion ? 50 : 0), 0.03f);
+        speedLerp = Lerp(speedLerp, speed, 0.04f);
+    }
+    if (_postProcessVolume) UpdateEffects();
+
+    Vec3 forward = GetTransform().Forward(), position = CarPosition() + cameraOffset;
+    if (zoomInOnCar)
+        position += forward * 20.0f;
+    else
+        position += cameraOffsetAdd * (speedLerp / 10 + 5) - forward * zoomOffset;
+    position += shakeVector;
+    GetTransform().SetPosition(position);
+
+    if (!_audioListnerTransform) return;
+    if (_SetListnerInCamera)
+        _audioListnerTransform->transform.SetLocalPosition(Vec3(0));
+    else
+        _audioListnerTransform->transform.SetPosition(CarPosition() + Normalized(position - CarPosition()) *
+                                                                          _ListenerOffsetFromCar);
+}
+
+void DizivUzerCamera::UpdateEffects() {
+    bool isSlow = raceController->InSlowMotion, isFading = raceController->FadingOutOfSlowMotion;
+    auto move = [&](float value, float slow, float usual, float afterwards) {
+        if (isSlow && !isFading) return Lerp(value, slow, 0.1f);
+        return Lerp(value, usual, isSlow ? 0.005f : afterwards);
+    };
+    EffectVolume::Vignette& vignette = _postProcessVolume->vignette;
+    vignette.isOn = vignette.intensity >= 0.01f;
+    vignette.intensity = move(vignette.intensity, 0.85f, 0, 0.0075f);
+
+    EffectVolume::DepthOfField& depth = _postProcessVolume->depthOfField;
+    depth.isOn = depth.aperture <= 1.99f;
+    depth.aperture = move(depth.aperture, 0.4f, 2, 0.15f);
+    if (depth.isOn)
+        depth.focusDistance = glm::dot(CarPosition() - GetTransform().Position(), GetTransform().Forward());
+}
+
+void DizivUzerCamera::StartShake(float amount, float time) {
+    Stop(shakeCoroutine);
+    shakeCoroutine = Start(ShakeIenumerator(amount, time));
+}
+
+Routine DizivUzerCamera::ShakeIenumerator(float amount, float time) {
+    for (float passed = 0; passed < time; passed += Clock::FrameTime()) {
+        shakeVector = Random::InsideSphere() * amount * (1 - passed / time);
+        co_await NextFrame{};
+    }
+    shakeVector = Vec3(0);
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+class DizivUzerController;
+class EffectVolume;
+
+// Follows the race car without ever turning: it leans into the way ahead, backs off with speed, comes close
+// in slow motion and shakes.
+class DizivUzerCamera : public Component {
+public:
+    // Once a physics step. The direction leads from the car to where it steers.
+    void UpdateCamera(const Vec3& direction, bool stopDriving);
+    float CameraCarDistance() const;
+    // In place of a shake that is still under way.
+    void StartShake(float amount, float time);
+
+    void OnStarted() override;
+
+private:
+    Routine ShakeIenumerator(float amount, float time);
+    void UpdateEffects();
+    Vec3 CarPosition() const;
+
+    Ref<DizivUzerController> raceController;
+    Ref<Object> _audioListnerTransform;
+    Ref<EffectVolume> _postProcessVolume;
+    Vec3 cameraOffset{0, 0, 0}, cameraOffsetAdd{0, 0, 0};
+    float zoomOffset = 0, speedLerp = 0;
+    bool zoomInOnCar = false, _SetListnerInCamera = true;
+    float _ListenerOffsetFromCar = 10;
+
+    Vec3 shakeVector{0, 0, 0};
+    RoutineHandle shakeCoroutine;
+
+    SCENE_FIELDS(raceController, _audioListnerTransform, _postProcessVolume, cameraOffset, cameraOffsetAdd,
+                 zoomOffset, speedLerp, zoomInOnCar, _SetListnerInCamera, _ListenerOffsetFromCar)
+};

@@ -1,0 +1,419 @@
+#include "game/race/DizivUzerController.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Scenes.h"
+#include "engine/splines/SplineFollower.h"
+#include "engine/splines/SplineProjector.h"
+#include "engine/ui/input/Input.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Slider.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/data/Car.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/MVTrackManager.h"
+#include "game/data/UniCar.h"
+#include "game/garage/MVCarlist.h"
+#include "game/race/DizivUzerCamera.h"
+#include "game/race/DizivUzerReplay.h"
+#include "game/race/DizivUzerUI.h"
+#include "game/race/DizivuzerSound.h"
+#include "game/race/ShowRaceOpponent.h"
+#include "game/race/SpecialRaceBase.h"
+#include "game/race/Track.h"
+#include "game/race/car/CarController.h"
+#include "game/race/car/Skidmarks.h"
+#include "game/race/track/DizivUzerTrack.h"
+#include "game/race_org/MVRace.h"
+#include "game/shell/MVGraphicsHandler.h"
+#include "game/shell/MVLocalSettings.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/MVTimeHandler.h"
+#include "game/shell/SoundSource.h"
+#include "game/visuals/cars/CarAssets.h"
+
+REGISTER_COMPONENT(DizivUzerController);
+
+static constexpr float StepsASecond = 50; // of real time, at any time scale
+static constexpr float UsualStepLength = 0.02f;
+
+void DizivUzerController::ResetDizivuzerTracks() {
+    currentRace = nullptr;
+    currentCar = nullptr;
+    currentRaceType = RaceType::TESTDRIVE;
+    currentTrackVariant = TrackVariant::Normal;
+    Track::SetCurrentTrackVariant(TrackVariant::Normal);
+}
+
+const MVCarHandler& DizivUzerController::CarHandler() const {
+    if (MVManagers::instance) return *MVManagers::instance->mvCarhandler;
+    return *carHandlerTemplate->Root().Get<MVCarHandler>();
+}
+
+bool DizivUzerController::UseSlowmotion() {
+    Ptr<GameSparksMetaSettings> settings = MVManagers::instance ? MVManagers::Settings() : nullptr;
+    return !settings || settings->race.enable_slowdown;
+}
+
+bool DizivUzerController::CanCarCollide() const { return Clock::RealSeconds() > levelLoadTime + 0.5; }
+
+void DizivUzerController::ApplyTimeScale(float scale) {
+    Clock::SetTimeScale(scale);
+    Clock::SetStepLength(scale / StepsASecond);
+}
+
+void DizivUzerController::SetPause(bool set) {
+    _isPaused = set;
+    if (set)
+        Clock::SetTimeScale(0);
+    else
+        ApplyTimeScale(_currentTimeScale);
+}
+
+void DizivUzerController::SetCovered(bool set) {
+    isCovered = set;
+    Clock::SetTimeScale(set ? 1 : RaceTimeScale);
+}
+
+// The set-up.
+
+void DizivUzerController::OnStarted() {
+    if (!currentRace) {
+        InstantuateRace(currentTrackKey, 1, forceReverseRun);
+        EnableTouchToAccelerate();
+    } else {
+        InstantuateRace(currentRace->track_key, currentRace->laps, currentRace->reversed);
+        start.ChooseGhost();
+        result.SetBestTimesFromRace();
+    }
+    dizivUzerUI->ShowRaceStartScreen();
+}
+
+void DizivUzerController::InstantuateRace(const std::string& trackKey, int rounds, bool reversed) {
+    raceInProgress = true;
+    carController->SetToCar(currentCar ? CarHandler().Get3DModelRefrence(*currentCar->carData)
+                                       : fallbackCarVisuals->carModelkAdressablePath,
+                            currentCar);
+    GameVehicleTag trackTag = CarHandler().GetTrackVisuals(trackKey).GetTrackTag();
+    if (currentCar) {
+        raceSound->SetToCarSound(currentCar->carData->unicar()->Engine);
+        SetStatsOfCar(currentRace ? trackTag : GameVehicleTag::Unknown);
+    }
+    reverseRun = reversed;
+    amountOfRounds = rounds;
+    dizivUzerUI->UpdateRoundText(1, rounds);
+    ShowStats();
+    carController->SetCarStats(carTopSpeed, carsAcceleration, carHandling);
+    if (currentCar)
+        dizivUzerUI->topSpeedMultiplier =
+            currentCar->GetManipulatedStat(Car::AttributeStats::MAXSPEED, trackTag) /
+            carController->m_Topspeed * 3.6f;
+    ApplyTimeScale(_currentTimeScale);
+    currentTrackKey = trackKey;
+    ChangeLevel(0);
+}
+
+void DizivUzerController::SetStatsOfCar(GameVehicleTag trackTag) {
+    using Stats = Car::AttributeStats;
+    carTopSpeed = topspeedCurve.At(currentCar->GetManipulatedStat(Stats::MAXSPEED, trackTag));
+    carsAcceleration = accelerationCurve.At(currentCar->GetManipulatedStat(Stats::ACCELERATION, trackTag));
+    carHandling = currentCar->GetManipulatedStat(Stats::HANDLING, trackTag);
+}
+
+void DizivUzerController::ChangeLevel(int dir) {
+    auto& tracks = CarHandler().trackVisuals;
+    auto key = [&](int index) -> auto& { return tracks.at(size_t(index))->trackKey; };
+    int count = int(tracks.size()), index = 0;
+    while (index < count && key(index) != currentTrackKey) ++index;
+    index = ((index == count ? 0 : index) + dir + count) % count;
+    if (!currentRace && MVManagers::instance && MVManagers::Settings()) {
+        // On to the next one that players know of. When there is none, the present one stays.
+        auto isKnown = [&] { return MVManagers::instance->mvTrackManager->GetTrackByKey(key(index)); };
+        int tries = 0;
+        for (; tries < count && !isKnown(); ++tries) index = (index + (dir < 0 ? count - 1 : 1)) % count;
+        if (tries == count) return InstantiateCurrentLevelObj();
+    }
+    currentTrackKey = key(index);
+    InstantiateCurrentLevelObj();
+}
+
+void DizivUzerController::InstantiateCurrentLevelObj() {
+    levelLoadTime = Clock::RealSeconds();
+    _countdownStarted = hasTrackFailed = false;
+    if (currentLevelObj) currentLevelObj->object->Destroy();
+    currentLevelObj = nullptr;
+    Track::SetCurrentTrackVariant(currentTrackVariant);
+    InstantiateLater(
+        CarHandler().GetTrackVisuals(currentTrackKey).GetTrackAdressablePath(currentTrackVariant), *object,
+        [this](Object& track) { SetCurrentLevelObj(track); }, [this] { hasTrackFailed = true; });
+}
+
+void DizivUzerController::SetCurrentLevelObj(Object& track) {
+    if (currentLevelObj) currentLevelObj->object->Destroy(); // one that was asked for before
+    currentLevelObj = track.Get<DizivUzerTrack>();
+    PlayAmbience();
+    currentLevelObj->SetPathDirection(reverseRun);
+    splineFollowRoad->SetSpline(currentLevelObj->roadPath.Get());
+    carController->splineProjector->SetSpline(currentLevelObj->roadPath.Get());
+    splineFollowOptimal->SetSpline(currentLevelObj->GetCurrentPath());
+    PlaceStart();
+    if (auto& special = currentLevelObj->currentExtraRace) special->Instantiate(*this, *carController);
+    ResetRace();
+    currentLevelObj->SetLevelColliders(reverseRun);
+    currentLevelObj->FlipObjectsOnXAxis(reverseRun);
+    currentLevelObj->OverrideDirectionalLight(directionalLight.Get());
+}
+
+void DizivUzerController::PlayAmbience() {
+    ambienceSound->Stop();
+    ambienceSound->volume = MVLocalSettings::soundEffectVolume;
+    ambienceSound->clip = currentLevelObj->ambienceSound;
+    if (ambienceSound->clip) ambienceSound->Play();
+}
+
+void DizivUzerController::PlaceStart() {
+    const DizivUzerTrack& track = *currentLevelObj;
+    double line = track.raceStartPercent, back = track.raceStartOffsetPercent;
+    auto at = [&](double percent) { return track.roadPath->PositionAt(percent); };
+    startPos = at(reverseRun ? line + back : line - back);
+    startPos.y = track.raceStartPositionYOffset;
+    startForward = Normalized((at(line - 0.01) - at(line - 0.011)) * Vec3(1, 0, 1));
+    if (reverseRun) startForward = -startForward;
+}
+
+void DizivUzerController::ResetRace() {
+    levelLoadTime = Clock::RealSeconds();
+    obstacleHits.clear();
+    topSpeedReached = 0;
+    if (skidmarkController) skidmarkController->object->Destroy();
+    skidmarkController = skidmarkControllerTemplate->Instantiate(object).Get<Skidmarks>();
+    carController->SetWheelSkit(false, nullptr);
+
+    Transform& car = carController->GetTransform();
+    car.SetPosition(startPos);
+    car.SetRotation(LookRotation(startForward));
+    if (Object* intro = dizivUzerUI->showRaceStart->carParent.Get()) {
+        Object* place = currentLevelObj->startCameraOverwrite.Get();
+        intro->transform.SetPosition(place ? place->transform.Position() : startPos);
+        intro->transform.SetRotation(LookRotation(startForward));
+    }
+    driver.Reset();
+    auto& body = *carController->Get<RigidBody>();
+    body.SetVelocity(Vec3(0));
+    body.SetAngularVelocity(Vec3(0));
+    carController->ResetCar();
+    carController->ResetParticles();
+
+    currentCarInputState = CarInputState::NONE;
+    raceEnded = stopDriving = false;
+    inCountDown = true;
+    trackRoundsDriven = lastTrackRoundsDriven = 0;
+    roundsLoopedAround = 0;
+    currentRounds = 1;
+    if (auto& special = currentLevelObj->currentExtraRace) special->OnReset();
+}
+
+// From the first touch to the finish.
+
+void DizivUzerController::EnableTouchToAccelerate() {
+    canTouchToAccellerate = true;
+    if (dizivUzerUI->loadingObj) dizivUzerUI->loadingObj->SetActive(false);
+    dizivUzerUI->showRaceStart->OnGhostReveived();
+}
+
+void DizivUzerController::OnPress() {
+    StartCountdownByPressing();
+    currentCarInputState = CarInputState::ACCELERATING;
+}
+
+void DizivUzerController::CheckTouch() {
+    if (!currentRace && Input::IsBackWanted()) {
+        Input::UseBack();
+        _countdownStarted = false; // the next touch starts anew
+        if (currentLevelObj) ResetRace();
+        return;
+    }
+    bool isTouched = !Input::Touches().empty();
+    if (canTouchToAccellerate && isTouched && currentCarInputState != CarInputState::ACCELERATING) OnPress();
+    if (canTouchToAccellerate && !isTouched && currentCarInputState == CarInputState::ACCELERATING)
+        OnRelease();
+    if (currentCarInputState == CarInputState::NONE || inCountDown) carController->ResetCar();
+    if (stopDriving) currentCarInputState = CarInputState::NOTACCELERATING;
+}
+
+void DizivUzerController::StartCountdownByPressing() {
+    if (!currentLevelObj || std::exchange(_countdownStarted, true)) return;
+    carController->SetCarGraphics(true);
+    dizivUzerUI->showRaceStart->SetCloseupObj(false);
+    carController->SetWheelSkit(true, skidmarkController.Get());
+    dizivUzerUI->ShowIngameRace(!currentRace);
+    Start(start.WaitForLevel());
+    if (currentRace) {
+        countDownRoutine = Start(start.HandleCountDown());
+        return;
+    }
+    StartRace();
+    dizivUzerUI->SetIngameHeader(true);
+    dizivUzerUI->EnableSpeedoMeter();
+}
+
+void DizivUzerController::StartRace() {
+    std::string player = MVManagers::instance ? MVManagers::Backend().GetMyPlayerGSID() : "";
+    raceReplay->RecordPlayer(*carController, player, currentCar ? currentCar->carData->gsID() : "");
+    raceReplay->PlayGhostReplay();
+    carController->carStartTime = Clock::Time();
+    inCountDown = false;
+    _raceDriftTime = _racePressTime = _raceTime = _raceTimeUnstopped = 0;
+    driver.Start();
+    carController->ResetParticles();
+    if (auto& special = currentLevelObj->currentExtraRace) special->OnRaceStart();
+}
+
+void DizivUzerController::OnFixedStep() {
+    UpdateSlowMotion();
+    CheckTouch();
+    if (!currentLevelObj) return;
+    driver.AdvanceFollowers();
+    CountTime();
+    driver.Drive();
+    float progress = GetCurrentRoundProgress();
+    if (progress < lastTrackRoundsDriven) ++trackRoundsDriven;
+    lastTrackRoundsDriven = progress;
+    if (carController->IsDrifting()) _raceDriftTime += Clock::StepLength() / Clock::TimeScale();
+    dizivUzerCamera->UpdateCamera(driver.MoveDirection(), stopDriving);
+}
+
+void DizivUzerController::UpdateSlowMotion() {
+    if (_isPaused || isCovered || !UseSlowmotion()) return;
+    const CarController& car = *carController;
+    bool isJumping = car.jumpTime > 0.05f && car.inSlowmotionTrigger;
+    InSlowMotion = isJumping && car.CurrentSpeedRaw() > 5;
+    FadingOutOfSlowMotion = InSlowMotion && car.jumpDeltaY < 0 && car.jumpTime > 0.75f;
+    float target = InSlowMotion && !FadingOutOfSlowMotion ? 0.25f : RaceTimeScale;
+    float rate = FadingOutOfSlowMotion ? 0.015f : InSlowMotion ? 0.075f : 0.1f;
+    _currentTimeScale = Lerp(_currentTimeScale, target, rate);
+    ApplyTimeScale(_currentTimeScale);
+}
+
+void DizivUzerController::CountTime() {
+    if (inCountDown || _isPaused) return;
+    float step = Clock::FrameTime();
+    if (!raceEnded) {
+        _raceTime += step;
+        if (currentCarInputState == CarInputState::ACCELERATING) _racePressTime += step;
+    }
+    _raceTimeUnstopped += step;
+}
+
+void DizivUzerController::OnUpdate() {
+    if (currentCarInputState == CarInputState::NONE || raceEnded) return;
+    dizivUzerUI->SetRaceTime(MVTimeHandler::FormatTime(double(inCountDown ? 0 : GetRaceTime())));
+}
+
+float DizivUzerController::GetCurrentRoundProgress() const {
+    if (!currentLevelObj) return 0;
+    double progress = splineFollowRoad->Percent() - currentLevelObj->raceStartPercent;
+    if (progress <= 0) ++progress;
+    if (reverseRun) progress = 1 - progress;
+    return progress == 1 ? 0 : float(progress);
+}
+
+void DizivUzerController::FollowerCrossedLine() {
+    if (roundsLoopedAround == amountOfRounds) {
+        canFinish = true;
+        return;
+    }
+    ++currentRounds;
+    dizivUzerUI->UpdateRoundText(currentRounds, amountOfRounds);
+    ss_lapOver->PlaySound();
+    onPassRaceline.Raise(roundsLoopedAround >= amountOfRounds - 1 ? RoundsState::SecondLast
+                                                                  : RoundsState::Regular);
+}
+
+void DizivUzerController::CarHitGoalLine() {
+    if (roundsLoopedAround < amountOfRounds || raceEnded || !canFinish) return;
+    onPassRaceline.Raise(RoundsState::Last);
+    EndRace();
+}
+
+void DizivUzerController::EndRace() {
+    raceEnded = true;
+    raceInProgress = false;
+    float endTime = GetRaceTime();
+    dizivUzerUI->SetRaceTime(MVTimeHandler::FormatTime(double(endTime)));
+    DizivUzerReplay::SetRecordPlayerEndTime(endTime);
+    if (!currentRace) return;
+    canTouchToAccellerate = false;
+    stopDriving = true;
+    currentCarInputState = CarInputState::NOTACCELERATING;
+    result.ParticipateInRaceGameSparks(endTime, Clamp01(_raceDriftTime / endTime),
+                                       Clamp01(_racePressTime / endTime));
+    result.ListEntrants(endTime);
+    dizivUzerUI->ShowEndRace();
+    dizivUzerUI->DisableSpeedoMeter();
+    ss_raceOver->PlaySound();
+}
+
+void DizivUzerController::OnDestroyed() {
+    Clock::SetTimeScale(1);
+    Clock::SetStepLength(UsualStepLength);
+    raceInProgress = false;
+    MVGraphicsHandler::SetShadowDistance(MVGraphicsHandler::ShadowMode::NEAR);
+}
+
+// Test drives.
+
+void DizivUzerController::Bttn_ChangeLevel(int dir) {
+    if (!currentLevelObj) return;
+    if (!MVSceneloader::instance) return ChangeLevel(dir);
+    MVSceneloader::instance->ShowSceneLoad([race = Ref(this), dir] { race->ChangeLevel(dir); }, false, 0.1f);
+    result.OnEndTestDriveLevel();
+}
+
+void DizivUzerController::Restart_Bttn() {
+    forceReverseRun = reverseRun = !forceReverseRun;
+    Log::Plain(std::string("Reverse run: ") + (forceReverseRun ? "True" : "False"));
+    if (!MVSceneloader::instance) return Scenes::Load("DizivUzer");
+    MVSceneloader::instance->LoadScene(SCENES::DizivUzer);
+    result.OnEndTestDriveLevel();
+}
+
+void DizivUzerController::EndTestDrive_bttn() {
+    result.OnEndTestDriveLevel();
+    if (!MVSceneloader::instance) return;
+    MVCarlist::showCar = currentCar ? currentCar->carData->gsID() : "";
+    MVSceneloader::instance->LoadScene(SCENES::MVCarList);
+    ResetDizivuzerTracks();
+}
+
+// A developer's sliders.
+
+static constexpr float HighestStat = 150;
+
+void DizivUzerController::ShowStats() {
+    DizivUzerUI& screens = *dizivUzerUI;
+    std::pair<Ref<Slider>&, float> shown[] = {{screens.topSpeedSlider, carTopSpeed},
+                                              {screens.accelerationSlider, carsAcceleration},
+                                              {screens.handlingSlider, carHandling}};
+    for (auto& [slider, value] : shown)
+        if (slider) slider->SetValue(value / HighestStat);
+}
+
+void DizivUzerController::OnSetSlider() {
+    DizivUzerUI& screens = *dizivUzerUI;
+    if (!screens.handlingSlider || !screens.handlingSlider->object->IsActiveInScene()) return;
+    auto read = [](Slider& slider, const std::string& name) {
+        float value = std::round(slider.Value() * HighestStat);
+        slider.object->Child(3).Get<Text>()->SetText(name + std::to_string(int(value)));
+        return value;
+    };
+    carTopSpeed = read(*screens.topSpeedSlider, "TOPSPEED ");
+    carsAcceleration = read(*screens.accelerationSlider, "ACCELERATION ");
+    carHandling = read(*screens.handlingSlider, "HANDLING ");
+    carController->SetCarStats(carTopSpeed, carsAcceleration, carHandling);
+}

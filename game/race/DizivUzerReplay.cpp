@@ -1,0 +1,3 @@
+#include "game/race/DizivUzerReplay.h"
+
+REGISTER_COMPONENT(DizivUzerReplay);

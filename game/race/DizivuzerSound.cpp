@@ -1,0 +1,118 @@
+#include "game/race/DizivuzerSound.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/EngineSound.h"
+#include "engine/audio/GearBoxSound.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "game/race/DizivUzerCamera.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/car/CarController.h"
+#include "game/shell/MVLocalSettings.h"
+#include "game/shell/SoundSource.h"
+
+REGISTER_COMPONENT(DizivuzerSound);
+
+static constexpr float KilometresAnHour = 3.6f;
+
+void DizivuzerSound::DriftSounds::SetVolume(float volume) {
+    ss_main->SetVolume(volume);
+    ss_release->SetVolume(volume);
+}
+
+void DizivuzerSound::DriftSounds::PlayDrift() {
+    if (ss_main->IsPlaying()) return;
+    ss_main->PlaySound();
+    PlayRelease(float(ss_main->GetAudioSource().Length()));
+}
+
+void DizivuzerSound::DriftSounds::PlayRelease(float delay) { ss_release->PlaySound(delay); }
+
+void DizivuzerSound::OnStarted() {
+    sound_dirt->Play();
+    if (!_engineSound) InstantiateSound(soundList.at(0));
+}
+
+void DizivuzerSound::SetToCarSound(const std::string& engineKey) {
+    for (auto& engine : soundList)
+        if (engine->Root().Get<EngineSound>()->engineKey == engineKey) return InstantiateSound(engine);
+    Log::Plain("Could not find " + engineKey);
+}
+
+void DizivuzerSound::InstantiateSound(const AssetPtr<Template>& soundObj) {
+    if (_engineSound) _engineSound->object->Destroy();
+    Object& engine = soundObj->Instantiate(object);
+    engine.transform.SetLocalPosition(Vec3(0));
+    _engineSound = engine.Get<EngineSound>();
+    if (!_engineSound->usesGears) return;
+    Object& gears = _gearShiftTemplate->Instantiate(&engine);
+    gears.Get<GearBoxSound>()->masterVolume = _engineSound->gearBoxVolume;
+}
+
+void DizivuzerSound::OnUpdate() {
+    if (isPaused != dizivUzerController->IsPaused()) SetPause(!isPaused);
+    if (isPaused) return;
+    SetVolume();
+    float far = InverseLerp(60, 120, dizivUzerCamera->CameraCarDistance());
+    audioMixer->SetFloat("EngineLPFFrequency", 17000 - 15000 * far);
+    audioMixer->SetFloat("EngineHPFFrequency", 20 + 130 * far);
+}
+
+void DizivuzerSound::SetPause(bool set) {
+    isPaused = set;
+    set ? sound_dirt->Pause() : sound_dirt->Resume();
+}
+
+void DizivuzerSound::SetVolume() {
+    const CarController& car = *carController;
+    EngineSound& engine = *_engineSound;
+    bool isPressed =
+        dizivUzerController->currentCarInputState == DizivUzerController::CarInputState::ACCELERATING;
+    float rate = _RPMLerpScale * Clock::FrameTime() * (isPressed ? 1.0f : 2.0f);
+    lastCarRPM = Lerp(lastCarRPM, car.CurrentRPM() / 3000, rate);
+
+    float speed = car.CurrentSpeedRaw() * KilometresAnHour, share = speed / car.m_Topspeed;
+    if (engine.usesGears) {
+        float top = car.m_Topspeed / CarController::NoOfGears * float(car.CurrentGear() + 1);
+        share = Lerp(share, speed / top, 0.3f);
+    }
+    float load = _RPMSoundCurve.At(Clamp01(Lerp(share, lastCarRPM, _velocityVsRPM)));
+    if (car.jumpTime > 0.1f) load = 1;
+    engine.gasPedal = isPressed && !(engine.usesGears && engine.isShifting);
+    engine.currentRpm = engine.minimumRpm + load * (engine.rpmLimit - engine.minimumRpm);
+    engine.speed = speed + 1;
+    engine.topSpeed = car.m_Topspeed;
+}
+
+void DizivuzerSound::ShiftGear() {
+    if (!_engineSound || !_engineSound->usesGears) return;
+    Stop(_gearShift);
+    _gearShift = Start(HandleGearShift());
+}
+
+// The engine may be replaced meanwhile.
+Routine DizivuzerSound::HandleGearShift() {
+    Ref<EngineSound> engine = _engineSound;
+    engine->isShifting = true;
+    co_await Seconds(_gearShiftTime);
+    if (engine) engine->isShifting = false;
+}
+
+void DizivuzerSound::PlayDrift(RoadType::RoadTypes roadType) {
+    for (auto& sounds : _driftSounds)
+        if (sounds.roadType == roadType) sounds.PlayDrift();
+}
+
+void DizivuzerSound::SetDrift(float drift) {
+    for (auto& sounds : _driftSounds) sounds.SetVolume(drift);
+}
+
+void DizivuzerSound::SetDirt(float dirt) { sound_dirt->volume = MVLocalSettings::soundEffectVolume * dirt; }
+
+void DizivuzerSound::PlayImpact(DizivUzerPhysicProp::ImpactType impactType) {
+    using enum DizivUzerPhysicProp::ImpactType;
+    Ref<SoundSource>* sounds[] = {&ss_impactPlastic, &ss_impactWood, &ss_impactMetal,
+                                  &ss_impactCar,     nullptr,        &ss_impactHay};
+    static_assert(int(HAY) == 5);
+    if (auto* sound = sounds[size_t(impactType)]) (*sound)->PlaySound();
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/core/Math.h"
+
+class DizivUzerController;
+
+// Drives the car along the road: the player only presses and lets go. Two followers run ahead of it, one in
+// the middle of the road and one on the racing line, and it steers to between them.
+class RaceDriver {
+public:
+    explicit RaceDriver(DizivUzerController& race) : race(race) {}
+
+    // Back to the start line.
+    void Reset();
+    // The car may go.
+    void Start();
+    // Both before each move of the car.
+    void AdvanceFollowers();
+    void Drive();
+
+    const Vec3& MoveDirection() const { return carMoveDirection; }
+
+private:
+    bool AdvanceFollower();
+    void FollowRacingLine();
+    void FreeStuckCar();
+    void Aim();
+    void FeelGround();
+
+    DizivUzerController& race;
+    double lastSplineMove = 0; // when the follower last went on
+    float maxSteerLerp = 0;    // degrees
+    float steering = 0, handbreak = 0;
+    Vec3 carMoveDirection{0, 0, 0};
+    float outSideFloat = 0;  // how hard the ground beside the road brakes
+    float outSideVolume = 0; // how loud it is
+};

@@ -1,0 +1,59 @@
+#include "game/race/RaceExits.h"
+#include "engine/core/Clock.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerLoad.h"
+#include "game/data/Car.h"
+#include "game/garage/MVCarlist.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race_org/MVRace.h"
+#include "game/race_org/MVRaceList.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+
+using RaceType = DizivUzerController::RaceType;
+
+static std::string RaceID() {
+    auto& race = DizivUzerController::currentRace;
+    return race ? race->gsID() : "";
+}
+
+void RaceExits::Leave() {
+    Clock::SetTimeScale(DizivUzerController::RaceTimeScale);
+    if (DizivUzerController::currentRaceType == RaceType::QUICK) {
+        MVSceneloader::instance->LoadScene(SCENES::MVLobby);
+    } else {
+        MVRaceList::showRaceIDOnEnable = RaceID();
+        MVSceneloader::instance->LoadScene(SCENES::MVRaces);
+    }
+    DizivUzerController::ResetDizivuzerTracks();
+}
+
+void RaceExits::Continue() {
+    MVSceneloader& loader = *MVSceneloader::instance;
+    std::string id = RaceID();
+    if (id == "onboardingRace1") {
+        loader.ForceLoadSceneDisableBack(SCENES::MVRaces);
+        MVManagers::Backend().playerLoad->UpdatePlayerDetails();
+    } else if (id == "onboardingRace2") {
+        loader.ForceLoadScene(SCENES::MVRaces);
+    } else {
+        bool isQuick = DizivUzerController::currentRaceType == RaceType::QUICK;
+        MVRaceList::showRaceIDOnEnable = isQuick ? "" : id;
+        loader.LoadScene(isQuick ? SCENES::MVLobby : SCENES::MVRaces);
+    }
+    DizivUzerController::ResetDizivuzerTracks();
+}
+
+void RaceExits::GoToUpgrade() {
+    MVManagers::Backend().playerLoad->UpdatePlayerDetails([] {
+        auto& car = DizivUzerController::currentCar;
+        MVCarlist::showUpgradeCar = car ? car->carData->gsID() : "";
+        if (DizivUzerController::currentRaceType == RaceType::NORMAL) {
+            MVCarlist::returnToRace = RaceID();
+            MVRaceList::showRaceIDOnEnable = RaceID();
+            MVRaceList::showRaceScreenOnEnable = 1;
+        }
+        MVSceneloader::instance->LoadScene(SCENES::MVCarList);
+        DizivUzerController::ResetDizivuzerTracks();
+    });
+}

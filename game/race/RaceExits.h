@@ -1,0 +1,13 @@
+#pragma once
+
+// The ways out of the race scene. Each of them forgets what was handed over to it.
+namespace RaceExits {
+
+// From the pause menu.
+void Leave();
+// From the last result screen.
+void Continue();
+// To the workshop, with the car that was driven.
+void GoToUpgrade();
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/scene/Routine.h"
+
+class DizivUzerController;
+
+// What lies between the scene's start and the start signal: the ghost to race against and the countdown.
+class RaceStart {
+public:
+    explicit RaceStart(DizivUzerController& race) : race(race) {}
+
+    // Ends by enabling the touch, at once or when the ghost has come.
+    void ChooseGhost();
+    // From the first touch on.
+    Routine HandleCountDown();
+    Routine WaitForLevel();
+
+private:
+    DizivUzerController& race;
+};

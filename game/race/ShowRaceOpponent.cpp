@@ -1,0 +1,3 @@
+#include "game/race/ShowRaceOpponent.h"
+
+REGISTER_COMPONENT(ShowRaceOpponent);

@@ -1,0 +1,139 @@
+#pragma once
+#include "engine/scene/Assets.h"
+#include "engine/scene/Object.h"
+#include "game/race/track/RoadType.h"
+#include "game/shell/Broadcasts.h"
+
+class Car3DModel;
+class DizivUzerController;
+class DizivUzerEffect;
+class DizivuzerSound;
+class RealtimeCarLights;
+class RigidBody;
+class Skidmarks;
+class SplineProjector;
+class WheelCollider;
+class WheelSkid;
+struct Car;
+
+// The physical car of a race: what becomes of its inputs, from the grip of its tyres to jumps and landings.
+// It carries the model that the player sees.
+class CarController : public Component, public ITrackVariantChanged {
+public:
+    enum class CarDriveType { FrontWheelDrive, BackWheelDrive, FourWheelDrive };
+    static constexpr int NoOfGears = 4;
+
+    Ref<DizivUzerController> dizivUzerController;
+    Ref<DizivuzerSound> dizivUzerSound;
+    std::vector<Ref<WheelCollider>> m_WheelColliders; // front left, front right, rear left, rear right
+    std::vector<Ref<WheelSkid>> wheelSkit;            // in the same order
+    Ref<Object> standardColliders, monsterColliders;
+    Ref<SplineProjector> splineProjector;
+    Ref<Object> projectTransform; // the nearest place on the road
+    Ref<Car3DModel> carModel;     // none until it has come
+
+    float m_MaximumSteerAngle = 30; // degrees
+    float m_Topspeed = 200;         // km/h
+    double carStartTime = 0;        // of the race, in game time
+    double lastProjection = 0;      // on the road, 0 to 1
+    bool inSlowmotionTrigger = false;
+    float jumpTime = 0;   // seconds in the air
+    float jumpDeltaY = 0; // how far it rose in the last step there
+
+    // Brings the model; without a car it keeps its own look.
+    void SetToCar(const AssetLink<Template>& carReference, Ptr<Car> toCar);
+    void SetCarGraphics(bool set);
+    // On the stats' scale.
+    void SetCarStats(float topspeed, float acceleration, float handling);
+    // One physics step. Steering runs from -1 to 1; the others from 0 to 1, the foot brake downwards.
+    void Move(float steering, float accel, float footbrake, float handbrake);
+    // Keeps the projection on the road near the race's follower.
+    void MoveFollowSpline(double followPos, double followThreshold);
+    void ResetCar();
+    void ResetParticles();
+    void SetWheelSkit(bool set, Skidmarks* controller);
+    void SetWheelSkitOffsetAndWidth(float offset, float width);
+    void SetCenterOfMass(const Vec3& center);
+
+    float CurrentSpeed() const;    // mph
+    float CurrentSpeedRaw() const; // m/s
+    float CurrentSteerAngle() const { return m_SteerAngle; }
+    int CurrentGear() const { return m_GearNum; }
+    float Revs() const { return revs; }
+    float AccelInput() const { return accelInput; }
+    float CurrentRPM() const; // the mean torque of the driven wheels
+    float MaxRPM() const;     // their mean turns a minute
+    bool IsDrifting() const;
+    RoadType::RoadTypes CurrentRoadType() const { return _currentRoadType; }
+    void SetRoadType(RoadType::RoadTypes type) { _currentRoadType = type; }
+    // On its front wheels only, or on none: as it leaves a ramp.
+    bool IsTakingOff() const;
+
+    void OnTrackVariantChanged() override;
+    void OnStarted() override;
+    void OnCollisionEnter(const Collision& collision) override;
+    void OnTriggerEnter(Object& other) override;
+    void OnTriggerExit(Object& other) override;
+
+private:
+    void PlaceModel(Car3DModel& model);
+    Routine WaitOneFrameToFixScale();
+    float ExtraLength() const;
+
+    // The steps of a move, in their order.
+    void HelpUpSlopes();
+    bool IsOnSlope(float ahead) const;
+    void ShowWheels();
+    void ShowBrakeLights();
+    void CheckForStuck();
+    void HelpSteering();
+    void UpdateGrip();
+    void Drive(float footbrake);
+    void CapSpeed();
+    void Brake(float handbrake);
+    void CalculateRevs();
+    void GearChanging();
+    void PressDown();
+    void GainTorque();
+    void SetDriftSound();
+    void SetWheelEffects();
+    void UpdateJump();
+    void Fly();
+    void OnHitGround(float time);
+    std::span<const Ref<WheelCollider>> DrivenWheels() const;
+    bool IsInRealRace() const;
+
+    CarDriveType m_CarDriveType = CarDriveType::FourWheelDrive;
+    Vec3 m_CentreOfMassOffset{0, 0, 0};
+    float m_SteerHelper = 0; // share of each turn that the velocity takes part in
+    float m_TractionControl = 0, m_FullTorqueOverAllWheels = 0, m_ReverseTorque = 0, m_Downforce = 100;
+    float m_RevRangeBoundary = 1;
+    Vec3 driftVelocity{0, 0, 0};
+    Ref<DizivUzerEffect> effect_Sparks;
+    float inAirStability = 1, inAirSpeed = 10;
+    float driftSoundThreshold = 0.2f;
+
+    Ref<RigidBody> m_Rigidbody;
+    Ref<RealtimeCarLights> lights;
+    RoadType::RoadTypes _currentRoadType = RoadType::RoadTypes::NONE;
+    float accelInput = 0, revs = 0, m_SteerAngle = 0;
+    int m_GearNum = 0;
+    float m_GearFactor = 0, m_CurrentTorque = 0;
+    float m_OldRotation = 0; // degrees
+    bool braketorque = false, breakingLights = false;
+    float extremumBase = 0, asymptoteBase = 0; // of the sideways grip, without the share of a lifted finger
+    float lastSteering = 0;                    // that share
+    float lastSpeed = 0;
+    Vec3 lastPosition{0, 0, 0}, lastVelocity{0, 0, 0};
+    float slopeTime = 0, stuckTime = 0, unstuckRotation = 0;
+    Quat stuckRotation = NoRotation;
+    float _lastJumpY = 0;
+    float overTime = 0, driftLerp = 0;
+
+    SCENE_FIELDS(dizivUzerController, dizivUzerSound, m_WheelColliders, wheelSkit, standardColliders,
+                 monsterColliders, splineProjector, projectTransform, m_CarDriveType, m_CentreOfMassOffset,
+                 m_SteerHelper, m_TractionControl, m_FullTorqueOverAllWheels, m_ReverseTorque, m_Downforce,
+                 m_RevRangeBoundary, driftVelocity, effect_Sparks, inAirStability, inAirSpeed,
+                 driftSoundThreshold)
+};
+ENUM_NAMES(CarController::CarDriveType, FrontWheelDrive, BackWheelDrive, FourWheelDrive)

@@ -1,0 +1,12 @@
+#include "game/race/car/DizivUzerEffect.h"
+#include "engine/core/Random.h"
+#include "engine/render/Particles.h"
+#include "engine/scene/Object.h"
+
+REGISTER_COMPONENT(DizivUzerEffect);
+
+void DizivUzerEffect::EmitFrom(const Vec3& position, const Vec3& up) {
+    GetTransform().SetPosition(position);
+    GetTransform().SetRotation(FromToRotation(GetTransform().Up(), up) * GetTransform().Rotation());
+    effect->Emit(Random::Range(minAmount, maxAmount));
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/scene/Object.h"
+#include "game/race/track/RoadType.h"
+
+class CarWheelParticles;
+class Skidmarks;
+class WheelCollider;
+
+// Watches one wheel of the race car: the surface below it, how much it slides, and the marks it leaves.
+class WheelSkid : public Component {
+public:
+    static constexpr int CallbackOrder = -10; // after the car was driven, before it moves
+
+    Ref<Skidmarks> skidmarksController; // none: no marks
+    Ref<CarWheelParticles> wheelParticles;
+    Ref<Object> _modelWheel;      // the visible one; the particles stay with it
+    float _modelWheelYOffset = 0; // how far below it they come out
+    float _extraWidth = 0;        // of wide wheels, whose marks are fainter
+    RoadType::RoadTypes currentRoadType = RoadType::RoadTypes::NONE;
+    float intensity = 0; // of the last slide, 0 to 1
+
+    void SetSkitActive(bool set);
+    // After some steps without contact.
+    bool IsInAir() const { return !onGround; }
+
+    void OnFixedStep() override;
+    void OnUpdate() override;
+
+private:
+    void Slide(float sidewaysSlip);
+    void AddMark(const Vec3& position, float strength);
+
+    Ref<WheelCollider> wheelCollider;
+    bool useSkit = false, onGround = true;
+    int offAmount = 0; // steps without contact
+    int lastSkid = -1; // -1: the next mark starts a new strip
+    Vec3 lastPos{0, 0, 0}, velocity{0, 0, 0}, _hitPos{0, 0, 0};
+
+    SCENE_FIELDS(wheelCollider, wheelParticles)
+};

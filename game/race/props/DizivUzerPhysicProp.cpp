@@ -1,0 +1,29 @@
+#include "game/race/props/DizivUzerPhysicProp.h"
+#include "engine/core/Random.h"
+#include "engine/physics/RigidBody.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/DizivuzerSound.h"
+#include "game/race/props/DizivUzerCollisionEvent.h"
+
+REGISTER_COMPONENT(DizivUzerPhysicProp);
+
+static constexpr int LooseProps = 14; // layer
+
+void DizivUzerPhysicProp::OnStarted() { object->layer = LooseProps; }
+
+void DizivUzerPhysicProp::Touch() {
+    if (auto& race = DizivUzerController::instance) {
+        race->raceSound->PlayImpact(impactType);
+        if (!wasHit) race->CarHitObstacle(obstacleType);
+    }
+    HitByPlayer();
+}
+
+void DizivUzerPhysicProp::HitByPlayer() {
+    if (std::exchange(wasHit, true)) return;
+    auto* body = Get<RigidBody>();
+    body->SetAngularVelocity(body->AngularVelocity() + Random::Direction() * Random::Range(20.0f, 30.0f));
+    body->AddVelocity(Up * Random::Range(15.0f, 25.0f));
+    for (auto& subscriber : subscribers)
+        if (subscriber) subscriber->ObjectHit();
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/render/Mesh.h"
+#include <map>
+
+class Material;
+class Object;
+
+// Gathers what stands still in a few meshes, each for one square of the ground: what is out of sight is not
+// drawn, and lamps reach only what is near them.
+class MeshGrid {
+public:
+    explicit MeshGrid(float cellSize = 48) : cellSize(cellSize) {}
+
+    void AddFace(const std::vector<Vec3>& corners, const Color& color);
+    void Add(const Mesh& mesh, size_t part, const Mat4& place, const Color& tint);
+    // Makes objects that show them, below the parent; all places are the world's. With a tag they are solid.
+    void Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag = "") const;
+
+private:
+    Mesh& MeshAt(const Vec3& place);
+
+    float cellSize;
+    std::map<std::pair<int, int>, AssetPtr<Mesh>> meshes;
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "engine/scene/Asset.h"
+#include "engine/scene/Object.h"
+
+class Course;
+class Material;
+class MeshGrid;
+
+// The road itself and the verges beside it, along a course: strips of colour, from the middle outwards and
+// the same on both sides. Both are solid.
+class RoadSurface : public Component {
+public:
+    struct Strip {
+        float width = 0; // 0: what the others leave of the road
+        Color color;
+        std::optional<Color> other; // takes turns with the first one
+        float length = 4;           // of each turn
+        bool onlyInBends = false;   // else it looks like the strip before
+        float drop = 0;             // from its inner edge to its outer one
+
+        FIELDS(width, color, other, length, onlyInBends, drop)
+    };
+
+    void OnCreated() override;
+
+private:
+    struct Row;
+    std::vector<Row> MakeRows() const;
+    void AddStrips(const std::vector<Strip>& strips, size_t firstEdge, const Row& from, const Row& to,
+                   MeshGrid& grid) const;
+
+    Ref<Course> course;
+    std::vector<Strip> road, verge;
+    float spacing = 3;
+    AssetPtr<Material> material;
+
+    SCENE_FIELDS(course, road, verge, spacing, material)
+};

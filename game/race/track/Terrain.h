@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "engine/scene/Asset.h"
+#include "engine/scene/Object.h"
+
+class Course;
+class Material;
+
+// The land around a course: it lies just below the road and rises to hills farther off. It is solid.
+class Terrain : public Component {
+public:
+    static constexpr int CallbackOrder = -10; // scenery stands on it
+
+    float HeightAt(Vec2 place) const;
+
+    void OnCreated() override;
+
+private:
+    float NaturalHeight(Vec2 place, float fromRoad) const;
+    void MakeHeights();
+    void MakeFaces();
+
+    Ref<Course> course;
+    float cellSize = 8, margin = 130; // of land beyond the road
+    float sink = 0.6f;                // below the road
+    float verge = 4;                  // beside the road it lies as low
+    float slope = 30;                 // from there on to its natural height
+    float hills = 0, hillSize = 60;   // height, and from one to the next
+    float rise = 0;                   // how much higher it gets at the far edge
+    Color low, high;                  // colours by height
+    float colorHeight = 20;           // of the second one
+    int seed = 1;
+    AssetPtr<Material> material;
+
+    Vec2 corner{0, 0};
+    int columns = 0, rows = 0;
+    std::vector<float> heights;
+
+    SCENE_FIELDS(course, cellSize, margin, sink, verge, slope, hills, hillSize, rise, low, high, colorHeight,
+                 seed, material)
+};
