@@ -21,7 +21,7 @@ out vec4 surface;
 out vec3 darkSurface;
 out vec3 shade;
 out vec3 sunlight;
-out vec3 sheen;
+out float sheen;
 
 void main() {
     vec4 world = model * vec4(position, 1);
@@ -49,7 +49,7 @@ void main() {
     sunlight = (_HighLightColor.rgb - shade) * sunColor.rgb * clamp(towardsSun * 1.25, 0.0, 1.0);
     vec3 sight = normalize(world.xyz);
     float grazing = 1.0 - abs(dot(sight, facing));
-    sheen = _HighLightColor.rgb * shine * (grazing * grazing + 0.4 * clamp(reflect(sight, facing).y, 0.0, 1.0));
+    sheen = _HighLightColor.g * shine * (grazing * grazing + 0.4 * clamp(reflect(sight, facing).y, 0.0, 1.0));
     gl_Position = fromWorld * world;
 }
 #else
@@ -60,7 +60,7 @@ in vec4 surface;
 in vec3 darkSurface;
 in vec3 shade;
 in vec3 sunlight;
-in vec3 sheen;
+in float sheen;
 
 // The left half of the map shows what is near, more finely; the right half the rest.
 float sunAt(vec3 near) {

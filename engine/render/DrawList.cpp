@@ -35,24 +35,29 @@ void DrawList::Sort(const View& view) {
     std::ranges::sort(order);
 }
 
+static void Switch(GLenum feature, bool isOn) { isOn ? glEnable(feature) : glDisable(feature); }
+
+static void SetSides(const Draw& draw) {
+    Switch(GL_CULL_FACE, draw.material->shader->sides == Shader::Sides::Front);
+    glFrontFace(glm::determinant(Mat3(draw.matrix)) < 0 ? GL_CCW : GL_CW); // mirrored ones are inside out
+}
+
 static void SetState(const Draw& draw, const Shader& shader, const View& view) {
-    auto set = [](GLenum feature, bool isOn) { isOn ? glEnable(feature) : glDisable(feature); };
-    set(GL_BLEND, shader.blend != Shader::Blend::None);
+    Switch(GL_BLEND, shader.blend != Shader::Blend::None);
     if (shader.blend == Shader::Blend::Add)
         glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
     else
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); // colours come multiplied by their alpha
-    set(GL_DEPTH_TEST, shader.testsDepth && view.camera);
+    Switch(GL_DEPTH_TEST, shader.testsDepth && view.camera);
     glDepthMask(shader.writesDepth);
-    set(GL_CULL_FACE, shader.sides == Shader::Sides::Front);
-    glFrontFace(glm::determinant(Mat3(draw.matrix)) < 0 ? GL_CCW : GL_CW);
+    SetSides(draw);
 
     Rect area = draw.clip ? Rect{draw.clip->min * view.scale, draw.clip->size * view.scale} : view.viewport;
     glScissor(int(area.min.x), int(area.min.y), int(std::ceil(area.Max().x)) - int(area.min.x),
               int(std::ceil(area.Max().y)) - int(area.min.y));
 
     bool isMask = draw.masking != Draw::Masking::None;
-    set(GL_STENCIL_TEST, isMask || draw.masks > 0);
+    Switch(GL_STENCIL_TEST, isMask || draw.masks > 0);
     glStencilFunc(GL_EQUAL, draw.masks, 0xff);
     glStencilOp(GL_KEEP, GL_KEEP,
                 !isMask                                ? GL_KEEP
@@ -109,15 +114,16 @@ void DrawList::RunShadows(const View& view) const {
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(view.viewport.min.x) + 2, 2, int(view.viewport.size.x) - 4, int(view.viewport.size.y) - 4);
     glDisable(GL_BLEND);
-    glDisable(GL_CULL_FACE);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(2, 4); // else surfaces would shade themselves
     Program& program = Program::Get("shadow");
     program.Use();
-    for (const Draw& draw : draws)
-        if (view.MaySee({draw.center.value_or(Vec3(draw.matrix[3])), draw.extents}))
-            Send(draw, program, view);
+    for (const Draw& draw : draws) {
+        if (!view.MaySee({draw.center.value_or(Vec3(draw.matrix[3])), draw.extents})) continue;
+        SetSides(draw);
+        Send(draw, program, view);
+    }
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 

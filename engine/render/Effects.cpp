@@ -16,10 +16,8 @@ static std::vector<const EffectVolume*> volumes;
 void EffectVolume::OnEnabled() { volumes.push_back(this); }
 void EffectVolume::OnDisabled() { std::erase(volumes, this); }
 
-namespace {
-
-// Draws over all of the target that is bound.
-void Cover(const char* shader, const Texture* texture, const Properties& values, const Rect& area) {
+void Effects::Cover(const std::string& shader, const Texture* texture, const Properties& values,
+                    const Rect& area) {
     static DrawList& list = *new DrawList;
     Material material(Assets::Load<Shader>(shader));
     View view;
@@ -36,7 +34,7 @@ void Cover(const char* shader, const Texture* texture, const Properties& values,
 }
 
 // A small copy of a picture, the more blurred the greater the size is.
-const Texture& Blurred(const RenderTexture& picture, float size) {
+static const Texture& Blurred(const RenderTexture& picture, float size) {
     constexpr int Reduction = 4;
     static RenderTexture& first = *new RenderTexture({.depthBits = 0, .name = "blur"});
     static RenderTexture& second = *new RenderTexture({.depthBits = 0, .name = "blur"});
@@ -46,15 +44,13 @@ const Texture& Blurred(const RenderTexture& picture, float size) {
         to.Begin();
         Properties values;
         values.SetVector("pace", Vec4(step / pixels, 0, 0));
-        Cover("shaders#blur", &from, values, {{0, 0}, pixels});
+        Effects::Cover("shaders#blur", &from, values, {{0, 0}, pixels});
     };
     float step = size / Reduction;
     draw(first, picture, {0.25f, 0.25f});
     draw(second, first, {step, 0});
     draw(first, second, {0, step});
     return first;
-}
-
 }
 
 void Effects::Apply(const View& view, RenderTexture& picture) {

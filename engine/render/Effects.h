@@ -2,7 +2,9 @@
 #include "engine/core/Fields.h"
 #include "engine/scene/Component.h"
 
+class Properties;
 class RenderTexture;
+class Texture;
 struct View;
 
 // Changes the look of the scene's main picture as a whole. Code may write its values at any time.
@@ -38,6 +40,8 @@ public:
 };
 
 namespace Effects {
+// Draws one shader over an area of the target that is bound.
+void Cover(const std::string& shader, const Texture* texture, const Properties& values, const Rect& area);
 // Over the picture that was just drawn.
 void Apply(const View& view, RenderTexture& picture);
 }

@@ -21,6 +21,9 @@ public:
     Picture Read() const override;
     // A texture of its own that keeps what is seen now.
     AssetPtr<Texture> Still() const;
+    // Only cameras change it; a still one can be changed.
+    void Write(Picture) = delete;
+    void Scale(int, int) = delete;
     // A copy of how far away everything is that was drawn.
     AssetPtr<Texture> Depth() const;
     // Frees the memory until it is drawn into again.

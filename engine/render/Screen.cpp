@@ -3,11 +3,15 @@
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Effects.h"
 #include "engine/render/Illumination.h"
+#include "engine/render/Properties.h"
 #include "engine/render/Quality.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/View.h"
 #include "engine/render/Window.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Scenes.h"
 #include <glm/gtc/matrix_transform.hpp>
 
 static int wantedFrames = 0, capturedScale = 0; // 0: nothing is being captured
@@ -36,10 +40,19 @@ static void DrawInterface(DrawList& list) {
     list.Run(view, none);
 }
 
+// Making a program ready takes a while: it is done while a scene is loading behind its cover.
+static void PrepareNextShader() {
+    static const std::vector<std::string> names = Assets::Names("shaders");
+    static size_t next = 0;
+    if (next == names.size() || !Scenes::IsLoading()) return;
+    Effects::Cover(names[next++], nullptr, {}, {{0, 0}, {1, 1}});
+}
+
 static void DrawAll() {
     static DrawList& list = *new DrawList;
     RenderTexture& target = Screen::Target();
     target.Begin();
+    PrepareNextShader();
     target.Clear(Color(0, 0, 0), {{0, 0}, {target.Width(), target.Height()}});
     Camera::RenderAll();
     target.Begin();

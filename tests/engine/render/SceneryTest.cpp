@@ -1,29 +1,42 @@
 #include "tests/gallery/Scenery.h"
+#include "engine/core/Log.h"
 #include "engine/render/Effects.h"
 #include "engine/render/Screen.h"
 #include "tests/EngineTest.h"
 #include "tests/gallery/ShaderBoard.h"
 #include <fstream>
 
-// PICTURES=DIR in the environment saves what is seen.
+// Draws whole pictures without a complaint in the log. PICTURES=DIR in the environment saves what is seen.
 class SceneryTest : public EngineTest {
 protected:
-    static void Look(const std::string& name) {
-        const char* folder = std::getenv("PICTURES");
-        if (folder) std::ofstream(std::string(folder) + "/" + name + ".png") << Screen::Capture().EncodePng();
+    SceneryTest() {
+        Log::OnMessage().Add(&listener,
+                             [this](const Log::Message& message) { problems += message.text + "\n"; });
     }
+
+    void Look(const std::string& name) {
+        Picture picture = Screen::Capture();
+        if (const char* folder = std::getenv("PICTURES"))
+            std::ofstream(std::string(folder) + "/" + name + ".png") << picture.EncodePng();
+        Frames(1);
+        EXPECT_EQ(problems, "") << name;
+    }
+
+private:
+    Entity listener;
+    std::string problems;
 };
 
 TEST_F(SceneryTest, DayAndNight) {
     for (bool isNight : {false, true}) {
+        std::string name = isNight ? "night" : "day";
         Object& scenery = BuildScenery(isNight);
         Frames(30);
-        Look(isNight ? "night" : "day");
+        Look(name);
         auto& volume = scenery.Add<EffectVolume>();
         volume.vignette = {true, 0.85f};
         volume.depthOfField = {true, 0.4f, 14};
-        Look(isNight ? "night_slow" : "day_slow");
-        volume.Destroy();
+        Look(name + "_slow");
         scenery.DestroyNow();
     }
 }
