@@ -176,7 +176,9 @@ void Hull::AddRims(Skin& skin, const std::vector<Rim>& rims) const {
 
 void Hull::AddArches(Skin& skin) const {
     for (const Arch& arch : arches) {
-        Carving lip{.circle = Vec3(arch.at, arch.radius + arch.lip), .depth = -arch.out, .color = color};
+        Carving lip{.circle = Vec3(arch.at, arch.radius + arch.lip),
+                    .depth = -arch.out,
+                    .color = arch.lipColor.value_or(color)};
         if (arch.lip > 0) skin.Carve(lip);
         skin.Carve({.circle = Vec3(arch.at, arch.radius), .depth = arch.depth, .color = arch.color});
     }
@@ -216,7 +218,8 @@ void Hull::AddWindow(Skin& skin, const Glazing& windows, Carving::View view) con
     Vec2 low(0), high(0);
     for (size_t i = 0; i < outline.size(); ++i) {
         Vec2 a = outline[i], b = outline[(i + 1) % outline.size()], along = glm::normalize(b - a);
-        if (along.y * facing < 0.25f || glm::distance(a, b) < glm::distance(low, high)) continue;
+        bool isHidden = std::max(a.y, b.y) < windows.sill + windows.frame;
+        if (isHidden || along.y * facing < 0.25f || glm::distance(a, b) < glm::distance(low, high)) continue;
         low = a, high = b;
     }
     if (low.y > high.y) std::swap(low, high);

@@ -18,8 +18,9 @@ struct Hull : Piece {
         Vec2 at{0, 0};
         float radius = 0, lip = 4, out = 2.5f, depth = 30;
         Surface color;
+        std::optional<Surface> lipColor; // the body's
 
-        FIELDS(at, radius, lip, out, depth, color)
+        FIELDS(at, radius, lip, out, depth, color, lipColor)
     };
     std::vector<Arch> arches;
 

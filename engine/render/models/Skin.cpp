@@ -139,9 +139,11 @@ void Skin::Carve(const Carving& carving, const std::vector<Vec2>& area) {
         edges.push_back({axes.right * outwards.x + axes.up * outwards.y, glm::dot(outwards, area[i])});
     }
 
+    // What lies flatter belongs to another side; below a car's sides it is still the side.
+    float slant = carving.view == Carving::View::Side ? 0.15f : 0.35f;
     std::vector<Facet> carved;
     for (Facet& facet : facets) {
-        if (glm::dot(facet.normal, axes.towards) < 0.15f) {
+        if (glm::dot(facet.normal, axes.towards) < slant) {
             carved.push_back(std::move(facet));
             continue;
         }

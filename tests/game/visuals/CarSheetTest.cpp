@@ -1,0 +1,70 @@
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
+#include "engine/render/Light.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
+#include "engine/scene/Assets.h"
+#include "game/visuals/cars/CarAssets.h"
+#include "tests/game/visuals/CarsTest.h"
+#include <fstream>
+
+// Shows cars side by side. PICTURES=DIR in the environment saves what is seen.
+class CarSheetTest : public CarsTest {
+protected:
+    CarSheetTest() {
+        Window::OpenOffscreen({1800, 1100});
+        Object& sun = Object::Create("Sun");
+        sun.Add<Light>().color = Color(1, 0.97f, 0.9f);
+        sun.transform.SetEuler({48, 150, 0});
+        auto& air = Object::Create("Air").Add<Environment>();
+        air.hazeStart = 900, air.hazeEnd = 2000;
+        air.sky = air.horizon = Color(0.72f, 0.82f, 0.9f);
+        eye = &Object::Create("Eye").Add<Camera>();
+    }
+    ~CarSheetTest() override { Window::OpenOffscreen(); }
+
+    // Row by row, from the upper left.
+    Object& Cell(int index, int columns) {
+        Object& cell = Object::Create("Cell");
+        cell.transform.SetPosition({float(index % columns) * -5.2f, 0, float(index / columns) * 7});
+        cells = std::max(cells, index + 1);
+        return cell;
+    }
+    void Save(const std::string& name, int columns) {
+        const char* folder = std::getenv("PICTURES");
+        if (!folder) return;
+        float rows = float((cells + columns - 1) / columns);
+        Vec3 middle(float(columns - 1) * -2.6f, 0, (rows - 1) * 3.5f);
+        float distance = 90;
+        eye->fieldOfView = 2 * std::atan(float(columns) * 2.7f / distance * 1100 / 1800) * Degrees;
+        eye->GetTransform().SetPosition(middle + Euler({-28, 0, 0}) * Vec3(0, 0, distance));
+        eye->GetTransform().LookAt(middle + Vec3(0, 0.6f, 0));
+        Frames(2);
+        std::ofstream(std::string(folder) + "/" + name + ".png") << Screen::Capture().EncodePng();
+    }
+
+    Camera* eye;
+    int cells = 0;
+};
+
+TEST_F(CarSheetTest, EveryTypeHasAModelOfItsOwn) {
+    const char* colors[] = {"E5343F", "2C79E6", "FFD23B", "F4F6FA", "35A853", "2B303C"};
+    for (float turn : {35.0f, 215.0f}) {
+        cells = 0;
+        std::vector<Ref<Object>> shown;
+        for (auto& visuals : Hub().mvCarhandler->carVisuals) {
+            Object& cell = Cell(cells, 5);
+            shown.emplace_back(&cell);
+            Car3DModel& car = Spawn(visuals->modelKey);
+            car.SetCar(Record({}, colors[cells % 6]));
+            car.object->SetParent(&cell, false);
+            cell.transform.SetEuler({0, turn, 0});
+            EXPECT_EQ(car.carWheels.size(), 4u);
+        }
+        Save(turn < 90 ? "cars_front" : "cars_back", 5);
+        for (auto& cell : shown) cell->DestroyNow();
+    }
+    for (auto& unicar : Hub().mvUnicarManager->UnicarList())
+        EXPECT_TRUE(Hub().mvCarhandler->Has3DModelRefrence(unicar->Model_key)) << unicar->Uni_key;
+}
