@@ -1,11 +1,15 @@
 #include "engine/physics/ColliderShape.h"
 #include "engine/physics/BulletMath.h"
+#include <BulletCollision/CollisionDispatch/btCollisionObjectWrapper.h>
+#include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
+#include <BulletCollision/CollisionDispatch/btManifoldResult.h>
 #include <BulletCollision/CollisionShapes/btBoxShape.h>
 #include <BulletCollision/CollisionShapes/btBvhTriangleMeshShape.h>
 #include <BulletCollision/CollisionShapes/btCapsuleShape.h>
 #include <BulletCollision/CollisionShapes/btConvexHullShape.h>
 #include <BulletCollision/CollisionShapes/btSphereShape.h>
 #include <BulletCollision/CollisionShapes/btTriangleIndexVertexArray.h>
+#include <BulletCollision/CollisionShapes/btTriangleInfoMap.h>
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 #include <LinearMath/btConvexHullComputer.h>
 #include <glm/common.hpp>
@@ -21,9 +25,7 @@ ConvexShape::ConvexShape(const Vec3& center, const Vec3& size) : ColliderShape(c
 
 void ConvexShape::MakeBox(const Vec3& size) {
     Vec3 half = glm::max(glm::abs(size) * 0.5f, Thinnest);
-    auto shape = std::make_unique<btBoxShape>(ToBullet(half));
-    shape->initializePolyhedralFeatures(); // whole faces touch triangles, not single points
-    bullet = std::move(shape);
+    bullet = std::make_unique<btBoxShape>(ToBullet(half));
     for (int axis = 0; axis < 3; ++axis)
         for (float side : {-1.0f, 1.0f}) {
             Vec4& plane = planes.emplace_back(0, 0, 0, half[axis]);
@@ -52,7 +54,6 @@ ConvexShape::ConvexShape(const std::vector<Vec3>& points) : ColliderShape(Middle
     for (int i = 0; i < hull.vertices.size(); ++i) shape->addPoint(hull.vertices[i], false);
     shape->recalcLocalAabb();
     shape->setMargin(Skin);
-    shape->initializePolyhedralFeatures();
     bullet = std::move(shape);
     for (int i = 0; i < hull.faces.size(); ++i) {
         const btConvexHullComputer::Edge* edge = &hull.edges[hull.faces[i]];
@@ -142,10 +143,35 @@ TriangleShape::TriangleShape(std::vector<Vec3> newPoints, std::vector<int> newCo
                                                              &points[0].x, int(sizeof(Vec3)));
     auto shape = std::make_unique<btBvhTriangleMeshShape>(triangles.get(), true);
     shape->setMargin(Skin);
+    seams = std::make_unique<btTriangleInfoMap>();
+    btGenerateInternalEdgeInfo(shape.get(), seams.get());
     bullet = std::move(shape);
 }
 
 TriangleShape::~TriangleShape() = default;
+
+static void SwapSides(btManifoldPoint& contact) {
+    contact.m_normalWorldOnB = -contact.m_normalWorldOnB;
+    std::swap(contact.m_positionWorldOnA, contact.m_positionWorldOnB);
+    std::swap(contact.m_localPointA, contact.m_localPointB);
+}
+
+void TriangleShape::SmoothSeams() {
+    using Side = const btCollisionObjectWrapper*;
+    gContactAddedCallback = [](btManifoldPoint& contact, Side a, int partA, int indexA, Side b, int partB,
+                               int indexB) {
+        constexpr int BothFaces = BT_TRIANGLE_CONCAVE_DOUBLE_SIDED | BT_TRIANGLE_CONVEX_DOUBLE_SIDED;
+        // Bullet expects the triangle on the second side.
+        if (a->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE) {
+            SwapSides(contact);
+            btAdjustInternalEdgeContacts(contact, a, b, partA, indexA, BothFaces);
+            SwapSides(contact);
+        } else {
+            btAdjustInternalEdgeContacts(contact, b, a, partB, indexB, BothFaces);
+        }
+        return true;
+    };
+}
 
 std::optional<ColliderShape::Hit> TriangleShape::Cast(const Vec3& from, const Vec3& direction,
                                                       float length) const {

@@ -6,6 +6,7 @@
 
 class btCollisionShape;
 class btTriangleIndexVertexArray;
+struct btTriangleInfoMap;
 
 // The shape of a collider at its size: Bullet pushes with it, rays hit it.
 class ColliderShape {
@@ -63,9 +64,12 @@ public:
     TriangleShape(std::vector<Vec3> points, std::vector<int> corners);
     ~TriangleShape() override;
     std::optional<Hit> Cast(const Vec3& from, const Vec3& direction, float length) const override;
+    // From now on bodies slide over the seams between triangles instead of catching on them.
+    static void SmoothSeams();
 
 private:
     std::vector<Vec3> points;
     std::vector<int> corners; // three a triangle
     std::unique_ptr<btTriangleIndexVertexArray> triangles;
+    std::unique_ptr<btTriangleInfoMap> seams; // where one triangle goes on in the next
 };

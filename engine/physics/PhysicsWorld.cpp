@@ -29,7 +29,12 @@ public:
 }
 
 struct PhysicsWorld::Bullet {
-    Bullet() { world.setForceUpdateAllAabbs(false); }
+    Bullet() {
+        world.setForceUpdateAllAabbs(false);
+        // Boxes lie on triangles with whole faces, not with single points.
+        configuration.setConvexConvexMultipointIterations();
+        TriangleShape::SmoothSeams();
+    }
 
     btDefaultCollisionConfiguration configuration{Pools()};
     btCollisionDispatcher dispatcher{&configuration};
@@ -112,7 +117,6 @@ void PhysicsWorld::ForgetEmptyWorld() {
     if (!colliders.empty() || !bodies.empty()) return;
     // The next scene then runs the same whatever was there before.
     bullet.reset();
-    contacts = {};
     lastOrder = 0;
 }
 

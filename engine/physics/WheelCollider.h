@@ -43,6 +43,9 @@ public:
     float SteerAngle() const { return steerAngle; }
     void SetSteerAngle(float value) { Set(steerAngle, value); }
 
+    // A hint that is not needed here: wheels always run in finer steps than the simulation.
+    void SetSubsteps(float, int, int) {}
+
     // The wheel's share of the body's mass; 0 before the first step.
     float SprungMass() const { return sprungMass; }
     // Its center, turned as it steers and rolls.
@@ -62,6 +65,7 @@ private:
     struct Ground {
         bool isThere = false;
         Vec3 point{0, 0, 0}, normal = Up, velocity{0, 0, 0};
+        Vec3 seenFrom{1e9f, 0, 0};
     };
 
     void Set(float& field, float value);

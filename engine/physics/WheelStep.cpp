@@ -9,6 +9,7 @@
 static constexpr float WheelMass = 20;
 static constexpr float SteepestGround = 0.3f;  // share of its normal that points up the suspension
 static constexpr float HoldingSpeed = 0.5f;    // below it a braked wheel stands
+static constexpr float FurthestAstray = 0.1f;  // from where a wheel was expected
 static constexpr float LongestStretch = 0.05f; // of a tyre that stands
 
 static Vec3 At(const Vec3& arm, const Vec3& velocity, const Vec3& spin) {
@@ -31,7 +32,8 @@ WheelStep::WheelStep(RigidBody& body) : body(body) {
         const Transform& transform = wheel->GetTransform();
         Quat turn = glm::conjugate(rotation) * transform.Rotation();
         mounts[count++] = {wheel, pose.PointToLocal(transform.Position()), turn * Up,
-                           turn * AngleAxis(wheel->steerAngle, Up) * Forward, transform.Scale().y};
+                           turn * AngleAxis(wheel->steerAngle, Up) * Forward,
+                           std::max(transform.Scale().y, 1e-3f)};
     }
 }
 
@@ -57,25 +59,27 @@ float WheelStep::HeightOver(const WheelCollider::Ground& ground, const Vec3& poi
            std::max(glm::dot(up, ground.normal), SteepestGround);
 }
 
-void WheelStep::FindGround(Mount& mount, float seconds) const {
+WheelCollider::Ground WheelStep::LookDown(const Mount& mount, const Vec3& top, float lift) const {
     WheelCollider& wheel = *mount.wheel;
-    float radius = wheel.radius * mount.scale;
-    Vec3 top = position + rotation * mount.place, up = rotation * mount.up;
-    Vec3 way = At(top - position, velocity, spin) * seconds;
-    // Where the wheel will be; from above it, so that ground which rises on the way is found.
-    float lift = 2 * radius + glm::length(way) / 2;
-    float reach = lift + wheel.suspensionDistance * mount.scale + radius;
-    auto hit = PhysicsWorld::Get().Cast({top + way + up * lift, -up, reach, -1, &body}, false);
+    Vec3 up = rotation * mount.up;
+    // From above the wheel, so that ground which has risen into it is found.
+    lift += 2 * wheel.radius * mount.scale;
+    float reach = lift + (wheel.suspensionDistance + wheel.radius) * mount.scale;
+    auto hit = PhysicsWorld::Get().Cast({top + up * lift, -up, reach, -1, &body}, false);
+    if (!hit || glm::dot(hit->normal, up) <= SteepestGround) return {.seenFrom = top};
+    RigidBody* ground = hit->collider->Body();
+    wheel.contact.collider = hit->collider;
+    return {true, hit->point, hit->normal, ground ? ground->VelocityAt(hit->point) : Vec3(0), top};
+}
 
-    // The ground that the last step found ahead is the one below by now, unless code has moved the body.
-    mount.below = body.wasPlaced ? WheelCollider::Ground() : wheel.ground;
-    wheel.ground.isThere = hit && glm::dot(hit->normal, up) > SteepestGround;
-    if (wheel.ground.isThere) {
-        RigidBody* ground = hit->collider->Body();
-        wheel.ground = {true, hit->point, hit->normal, ground ? ground->VelocityAt(hit->point) : Vec3(0)};
-        wheel.contact.collider = hit->collider;
-    }
-    mount.isCrest = HeightOver(wheel.ground, top, up) < HeightOver(mount.below, top, up);
+void WheelStep::FindGround(Mount& mount, float seconds) const {
+    Vec3 top = position + rotation * mount.place, up = rotation * mount.up;
+    // What the last step found ahead lies below by now, unless something else has moved the body.
+    WheelCollider::Ground& ahead = mount.wheel->ground;
+    mount.below = glm::distance(ahead.seenFrom, top) < FurthestAstray ? ahead : LookDown(mount, top, 0);
+    Vec3 way = At(top - position, velocity, spin) * seconds;
+    ahead = LookDown(mount, top + way, glm::length(way) / 2);
+    mount.isCrest = HeightOver(ahead, top, up) < HeightOver(mount.below, top, up);
 }
 
 float WheelStep::MassAt(const Vec3& point, const Vec3& direction) const {
@@ -134,7 +138,7 @@ void WheelStep::RunWheel(Mount& mount, float seconds) {
         travel = distance + radius - height;
     }
     wheel.isOnGround = travel > 0;
-    wheel.travel = std::clamp(travel / mount.scale, 0.0f, wheel.suspensionDistance);
+    wheel.travel = std::clamp(travel, 0.0f, distance) / mount.scale;
     if (!wheel.isOnGround) {
         wheel.isHolding = false;
         Roll(wheel, {glm::dot(velocity, forward), 0}, 0, radius, seconds);

@@ -23,6 +23,7 @@ private:
     static float HeightOver(const WheelCollider::Ground& ground, const Vec3& point, const Vec3& up);
 
     void ShareMass();
+    WheelCollider::Ground LookDown(const Mount& mount, const Vec3& top, float lift) const;
     void FindGround(Mount& mount, float seconds) const;
     void RunWheel(Mount& mount, float seconds);
     // How the tyre pushes over its spring's load. Along and across its heading.

@@ -5,6 +5,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/StepBlend.h"
 #include "engine/scene/Template.h"
+#include "engine/splines/SplineFollower.h"
 #include "tests/engine/physics/RaceCar.h"
 #include "tools/figures/Allocations.h"
 #include "tools/figures/Figure.h"
@@ -17,7 +18,9 @@ public:
     Scene() {
         Clock::SetTimeScale(1.5f);
         Clock::SetStepLength(0.03f);
-        Place("<BoxCollider center='0 -5 0' size='9000 10 9000'/>", {0, 0, 0});
+        Place(
+            "<Spline id='way' points='0 0 -50 | 0 0 9000'/><SplineRoad spline='way' outline='-40 0 | 40 0'/>",
+            {0, 0, 0});
         for (int i = 0; i < 99; ++i) Place("<BoxCollider size='2 2 2'/>", {i % 2 ? 20 : -20, 1, i * 20});
         for (int i = 0; i < 40; ++i)
             props.push_back(&Place("<RigidBody mass='10'/><BoxCollider/>", {i % 2 ? 10 : -10, 0.5f, i * 50}));
@@ -75,4 +78,25 @@ static const Figure motion("a physics step: each prop in motion adds", "µs", []
     Scene scene;
     double atRest = scene.Microseconds(false);
     return (scene.Microseconds(true) - atRest) / double(scene.PropCount());
+});
+
+static const Figure follower("a follower moves and is projected onto a racing line", "µs", [] {
+    auto track =
+        Template::Parse("<template><object>"
+                        "<Spline isClosed='true' points='0 0 160 | 160 0 0 | 0 0 -160 | -160 0 0'/>"
+                        "<object><Spline isClosed='true' points='0 0 158 | 112 0 112 | 158 0 0 | 112 0 -112 |"
+                        "0 0 -158 | -112 0 -112 | -158 0 0 | -112 0 112'/></object></object></template>");
+    Object& object = track->Instantiate();
+    auto& moving = Object::Create("Follower").Add<SplineFollower>();
+    moving.SetSpline(object.Get<Spline>());
+    const Spline& line = *object.Child(0).Get<Spline>();
+    return ShortestOf(100,
+                      [&] {
+                          for (int i = 0; i < 101; ++i) {
+                              moving.Move(5);
+                              double percent = moving.Percent();
+                              line.Project(moving.Result().position, percent - 0.1, percent + 0.1);
+                          }
+                      }) *
+           1000 / 101;
 });

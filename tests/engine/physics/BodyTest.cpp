@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/MeshCollider.h"
+#include "engine/render/MeshRenderer.h"
 #include "tests/engine/physics/PhysicsTest.h"
 #include <glm/geometric.hpp>
 
@@ -120,6 +121,14 @@ TEST_F(BodyTest, RaysHitEveryShapeAtItsSize) {
         object.DestroyNow();
         Frames(1);
     }
+}
+
+TEST_F(BodyTest, ABoxWithoutASizeFitsWhatIsShown) {
+    Object& object = Object::Create("shown");
+    object.Add<MeshRenderer>().SetMesh(MakeMesh({{1, 0, -2}, {1, 3, 2}, {4, 0, 2}}, {0, 1, 2}));
+    Bounds box = object.Add<BoxCollider>().GetBox();
+    EXPECT_EQ(box.Min(), Vec3(1, 0, -2));
+    EXPECT_EQ(box.Max(), Vec3(4, 3, 2));
 }
 
 TEST_F(BodyTest, OnlySceneryStopsThrownParts) {

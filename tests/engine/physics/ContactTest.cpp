@@ -66,3 +66,18 @@ TEST_F(ContactTest, CallbacksMayDestroyMoveAndCreateBodies) {
     Pass(4);
     EXPECT_NEAR(made->transform.Position().y, 1.5f, 0.1f);
 }
+
+TEST_F(ContactTest, ACallbackMayEndTheScene) {
+    std::vector<Ref<Object>> all = {&PutGround()};
+    for (int i = 0; i < 3; ++i)
+        all.push_back(&Put(R"(<object pos=")" + std::to_string(i * 3) +
+                           R"( 2 0"><RigidBody/><BoxCollider/><Toucher/></object>)"));
+    all[1]->Get<Toucher>()->answer = [&](Object&) {
+        for (auto& object : all) object->DestroyNow();
+    };
+    Pass(2);
+    EXPECT_FALSE(all[3]);
+    Object& crate = Put(R"(<object pos="0 9 0"><RigidBody/><BoxCollider/></object>)");
+    Pass(1);
+    EXPECT_LT(crate.transform.Position().y, 5);
+}

@@ -1,4 +1,5 @@
 #include "engine/physics/HingeJoint.h"
+#include "engine/physics/MeshCollider.h"
 #include "engine/physics/SixAxisJoint.h"
 #include "tests/engine/physics/RaceTest.h"
 #include <glm/geometric.hpp>
@@ -125,6 +126,36 @@ TEST_F(RaceCarTest, StopsAtWallsThatItReachesWithinOneStep) {
         ground.DestroyNow();
         barrier.DestroyNow();
     }
+}
+
+TEST_F(RaceCarTest, SlidesAlongWallsWithoutCatchingOnTheirSeams) {
+    std::vector<Vec3> points;
+    std::vector<uint32_t> corners;
+    for (uint32_t i = 0; i < 150; ++i) {
+        points.push_back({float(i) * 4 - 50, 0, 0});
+        points.push_back({float(i) * 4 - 50, 1.5f, 0});
+        if (i == 0) continue;
+        for (uint32_t corner : {-2, -1, 1, -2, 1, 0}) corners.push_back(2 * i + corner);
+    }
+    for (float heading : {60.0f, 75.0f, 85.0f})
+        for (float speed : {10.0f, 27.0f}) {
+            Object& ground = PutGround();
+            Object& wall = Put(R"(<object pos="0 0 10"><MeshCollider/></object>)");
+            wall.Get<MeshCollider>()->SetMesh(MakeMesh(points, corners));
+            TestDriver& driver = PutCar({0, 0.2f, 3}, {0, heading, 0});
+            driver.isPressed = true;
+            driver.Get<RigidBody>()->SetVelocity(driver.GetTransform().Forward() * speed);
+            for (int i = 0; i < 300; ++i) {
+                driver.Get<RigidBody>()->AddForce({0, 0, 3000}); // leans on the wall
+                Frames(1);
+                ASSERT_GT(driver.GetTransform().Up().y, 0.95f) << heading << " " << speed;
+            }
+            EXPECT_GT(driver.Speed(), 25);
+            EXPECT_LT(driver.GetTransform().Position().z, 9);
+            driver.object->DestroyNow();
+            ground.DestroyNow();
+            wall.DestroyNow();
+        }
 }
 
 TEST_F(RaceCarTest, ANarrowBendThrowsItOutUnlessTheFingerIsLifted) {
