@@ -24,6 +24,7 @@
 #include "game/social/MVSocial.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
+#include "game/ui/MVXPHandler.h"
 #include "services/Services.h"
 #include "services/platform/SocialLogin.h"
 
@@ -163,6 +164,8 @@ void AccountRequests::SignOut() {
 
 void AccountRequests::ForgetPlayerData() {
     backend.myPlayerStats = nullptr;
+    backend.savedPlayerProgressionLevel = nullptr;
+    MVXPHandler::ClearAll();
     if (MVResources::instance) MVResources::instance->ResetInitialRessources();
     MVCarlist::newCars.clear();
     MVCarHandler::updateCarlist = true;

@@ -105,7 +105,7 @@ void MVGameSparksHandler::ShowCurrentlyNotConnectedMessage() const { MVMessage::
 
 void MVGameSparksHandler::ReconnectGameSparks() {
     double now = Clock::RealSeconds();
-    if (now <= lastReconnect + 1) return;
+    if (!MVManagers::shouldReconnect || now <= lastReconnect + 1) return;
     if (reconnectCount >= MaxReconnects && !MVMessage::IsShowingMessage()) return GiveUpReconnecting();
     if (reconnectCount == 0) MVDebug::Log("Trying to reconnect.. " + std::to_string(now), MVLogType::GS);
     lastReconnect = now;

@@ -66,7 +66,8 @@ public:
     bool IsOnlineAndConnected();
     void ShowCurrentlyNotConnectedMessage() const;
     bool HasTimeouts() const { return timeOutCount > 0; }
-    // Once a second at most. After many vain attempts the player is led back to the sign-up screen.
+    // Once a second at most, and not once play is over. After many vain attempts the player is led back to
+    // the sign-up screen.
     void ReconnectGameSparks();
     void OnReconnect();
     void CheckConnection();

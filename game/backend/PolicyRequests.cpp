@@ -1,6 +1,7 @@
 #include "game/backend/PolicyRequests.h"
 #include "engine/core/Culture.h"
 #include "engine/files/Records.h"
+#include "engine/scene/Scenes.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
 #include "game/backend/GSPlayer.h"
@@ -52,15 +53,17 @@ void PolicyRequests::CheckPoliciesSoon() {
 }
 
 Routine PolicyRequests::WaitCheckPolicies() {
-    co_await Until{[this] { return backend.myPlayer && backend.myPlayer->setFromGamesparks; }};
-    co_await Until{[this] { return backend.settings->setFromGamesparks; }};
-    co_await Until{[] { return MVSceneloader::instance->CurrentScene() != SCENES::MVSignUp; }};
-    co_await Until{[] { return !MVSceneloader::instance->IsLoading(); }};
+    co_await Until{[this] {
+        bool isLoaded =
+            backend.myPlayer && backend.myPlayer->setFromGamesparks && backend.settings->setFromGamesparks;
+        return isLoaded && Scenes::Current() != "MVSignUp" && !MVSceneloader::instance->IsLoading();
+    }};
     co_await Seconds(0.5);
     CheckPolicies();
 }
 
 void PolicyRequests::CheckPolicies() {
+    if (!backend.myPlayer) return;
     const PlayerPolicies& accepted = backend.myPlayer->policies;
     const GameSparksMetaSettingsPolicies& lowest = backend.settings->policies;
     bool checkPP = accepted.pp.version < lowest.pp_lowest,

@@ -10,12 +10,15 @@
 // The game and the outside services, with a player signed in wherever a test wants one. On virtual time.
 class BackendTest : public GameTest {
 protected:
+    BackendTest() { MVDebug::APIRequestDic.clear(); }
+
     MVGameSparksHandler& Backend() { return MVManagers::Backend(); }
     GSPlayer& Player() { return *MVManagers::MyPlayer(); }
 
     // A new player on this device, or the one who is known here.
     void SignIn(const std::string& name = "Robin") {
-        Backend().signIn->CreateUserFromDevice(name, {}, [=, this] { SignIn(name); }, false);
+        Backend().signIn->CreateUserFromDevice(
+            name, {}, [=, this] { SignIn(name); }, false);
         WaitForPlayer();
     }
 
@@ -24,6 +27,7 @@ protected:
         for (int tries = 0; tries < 20 && !IsLoaded(); ++tries)
             if (!WaitUntil(IsLoaded, 8)) Backend().playerLoad->UpdatePlayerDetails();
         ASSERT_TRUE(IsLoaded());
+        Pass(2); // until all that follows from it is done
     }
     static bool IsLoaded() {
         auto player = MVManagers::MyPlayer();

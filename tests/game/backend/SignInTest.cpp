@@ -1,9 +1,163 @@
+#include "game/data/MVAchievementManager.h"
+#include "game/data/MVCarHandler.h"
+#include "game/social/ExsistingSocialPlayer.h"
+#include "game/social/MVSignin.h"
+#include "game/social/MVSocial.h"
+#include "game/ui/MVMessage.h"
 #include "tests/game/backend/BackendTest.h"
 
-class SignInTest : public BackendTest {};
+class SignInTest : public BackendTest {
+protected:
+    // Presses again until somebody is signed in, as players do.
+    void SignInBy(const std::function<void()>& attempt) {
+        for (int tries = 0; tries < 5 && !Backend().IsGameSparksAuthenticated(); ++tries) {
+            attempt();
+            WaitUntil(Backend().IsGameSparksAuthenticated, 35);
+        }
+        WaitForPlayer();
+    }
+    void LinkFacebook() {
+        bool isDone = false;
+        Backend().signIn->FacebookConnect_bttn([&] { isDone = true; });
+        ASSERT_TRUE(WaitUntil([&] { return isDone; }));
+    }
+};
 
-TEST_F(SignInTest, ANewDevice) {
-    SignIn("Robin");
-    EXPECT_EQ(Player().PlayerDisplayName(), "Robin");
-    EXPECT_GT(Player().greens, 0);
+TEST_F(SignInTest, EveryRoadLeadsToThePlayerWhateverGoesWrongOnTheWay) {
+    for (const char* trouble : {"throttle 0", "throttle 5", "lose 2", "lose 3 answers"}) {
+        SCOPED_TRACE(trouble);
+        auto signInBy = [&](const std::function<void()>& attempt) {
+            Switches::Run(trouble);
+            SignInBy(attempt);
+            Switches::Run("throttle 0");
+            Switches::Run("lose 0");
+            Switches::Run("lose 0 answers");
+        };
+        auto& signIn = *Backend().signIn;
+        auto onDevice = [&] { signIn.CreateUserFromDevice("", {}, {}, false); };
+
+        signInBy(onDevice);
+        std::string playerId = Player().player_id;
+        LinkFacebook();
+        bool hasPassword = false;
+        Backend().account->SetRandomPassword([&] { hasPassword = true; });
+        ASSERT_TRUE(WaitUntil([&] { return hasPassword; }));
+        Backend().playerLoad->UpdatePlayerDetails();
+        ASSERT_TRUE(WaitUntil([] { return !MVSignin::SavedPassword().empty(); }));
+
+        Backend().account->SignOut();
+        EXPECT_FALSE(MVManagers::MyPlayer());
+        signInBy(onDevice);
+        EXPECT_EQ(Player().player_id, playerId);
+
+        Backend().account->SignOut();
+        signInBy(
+            [&] { signIn.SigninUserPass(MVSignin::SavedUsername(), MVSignin::SavedPassword(), {}, {}); });
+        EXPECT_EQ(Player().player_id, playerId);
+
+        Backend().account->SignOut();
+        signInBy([&] { signIn.FacebookConnect(true, true, {}, {}); });
+        EXPECT_EQ(Player().player_id, playerId);
+        EXPECT_EQ(MVSignin::LastSignIn(), MVSignin::SignInMethod::Facebook);
+
+        bool isDeleted = false;
+        Backend().account->DeletePlayer([&] { isDeleted = true; });
+        ASSERT_TRUE(WaitUntil([&] { return isDeleted; }));
+        EXPECT_EQ(MVSignin::SavedUsername() + MVSignin::SavedPassword(), "");
+    }
+}
+
+TEST_F(SignInTest, ALostNetworkDuringTheLoadOnlyDelaysIt) {
+    for (int framesBefore : {1, 2, 3, 5, 20}) {
+        SCOPED_TRACE(framesBefore);
+        Backend().signIn->CreateUserFromDevice("", {}, {}, false);
+        WaitUntil(Backend().IsGameSparksAuthenticated);
+        Frames(framesBefore);
+        services.SetOffline(true);
+        Pass(5);
+        services.SetOffline(false);
+        WaitForPlayer();
+        EXPECT_TRUE(WaitUntil([] { return !MVCarHandler::updateCarlist && MVSocial::setFromGameSparks; }, 5));
+        EXPECT_TRUE(MVMessage::instance->MessageQueue().empty());
+        Backend().account->SignOut();
+    }
+}
+
+TEST_F(SignInTest, ALoginOfAnotherAccountAsksWhichToKeep) {
+    SignIn("First");
+    std::string first = Player().player_id;
+    LinkFacebook();
+    Backend().account->SignOut();
+    services.backend.world.Player(first)["devices"] = Json::MakeList(); // now another device
+    SignIn("Second");
+    auto achievements = MVManagers::instance->mvAchievementManager->playerAchievements;
+
+    Backend().signIn->FacebookConnect_bttn({});
+    auto& messages = MVMessage::instance->MessageQueue();
+    ASSERT_TRUE(WaitUntil([&] { return !messages.empty(); }));
+    EXPECT_NE(Player().player_id, first); // nothing happens before the player chooses
+    ASSERT_EQ(messages.front().buttomButtons.size(), 2u);
+    EXPECT_EQ(messages.front().messageIcon, MessageIcons::FACEBOOK);
+    Object& card = Object::Create("card");
+    auto& other = card.Add<ExsistingSocialPlayer>();
+    messages.front().buttomButtons[1].onSpawn(card);
+    other.onPress();
+    EXPECT_TRUE(messages.empty());
+    ASSERT_TRUE(WaitUntil([&] { return Player().player_id == first && Player().setFromGamesparks; }));
+    EXPECT_NE(MVManagers::instance->mvAchievementManager->playerAchievements, achievements);
+}
+
+TEST_F(SignInTest, TheLastLoginGoesOnlyOnceThereIsAPassword) {
+    SignIn();
+    LinkFacebook();
+    Backend().playerLoad->UpdatePlayerDetails();
+    ASSERT_TRUE(WaitUntil([&] { return Player().authentications.size() == 1; }));
+
+    int errors = 0, done = 0;
+    auto disconnect = [&](ExternalAuthentication system) {
+        Backend().account->SocialDisconnectWithPassword(
+            system, [&] { ++done; }, [&] { ++errors; });
+    };
+    Switches::Run("refuse Anything");
+    disconnect(ExternalAuthentication::FB);
+    Pass(1);
+    EXPECT_EQ(Requests("SocialDisconnectRequest"), 0); // it would have locked the player out
+    disconnect(ExternalAuthentication::FB);
+    ASSERT_TRUE(WaitUntil([&] { return done == 1 && Player().authentications.empty(); }));
+    EXPECT_TRUE(Player().private_password.starts_with("KSTW-"));
+    EXPECT_EQ(Player().private_password.size(), 41u);
+    disconnect(ExternalAuthentication::GY);
+    EXPECT_EQ(errors, 1);
+}
+
+TEST_F(SignInTest, NamesAndRecoveryCodesAreJudgedBeforeSignIn) {
+    std::vector<std::string> verdicts;
+    auto judge = [&](const std::string& refusal) {
+        if (!refusal.empty()) Switches::Run("refuse " + refusal);
+        size_t before = verdicts.size();
+        Backend().account->CheckPlayerDisplayname(
+            "Robin", [&] { verdicts.push_back("accepted"); },
+            [&](const std::string& error) { verdicts.push_back(error); });
+        WaitUntil([&] { return verdicts.size() > before; });
+    };
+    for (const char* refusal : {"", "Profanity", "NotUnique", "Anything"}) judge(refusal);
+    EXPECT_EQ(verdicts, (std::vector<std::string>{"accepted", "Profanity", "NotUnique", ""}));
+
+    SignIn();
+    std::string code = Switches::Run("recovery"), playerId = Player().player_id, problem;
+    Backend().account->SignOut();
+    auto recover = [&] {
+        Backend().account->CheckRecoveryKey(
+            code,
+            [&](const std::string& name, const std::string& password) {
+                Backend().signIn->SigninUserPass(name, password, {}, {});
+            },
+            [&](const std::string& key) { problem = key; });
+    };
+    recover();
+    WaitForPlayer();
+    EXPECT_EQ(Player().player_id, playerId);
+    recover();
+    WaitUntil([&] { return !problem.empty(); });
+    EXPECT_EQ(problem, "recovery_code_notfound"); // good for once
 }

@@ -1,0 +1,3 @@
+#include "game/social/ExsistingSocialPlayer.h"
+
+REGISTER_COMPONENT(ExsistingSocialPlayer);

@@ -1,0 +1,56 @@
+#include "game/backend/MVGameSparksAnalysis.h"
+#include "game/shell/GameVersionHelper.h"
+#include "tests/game/backend/BackendTest.h"
+
+class AnalyticsTest : public BackendTest {
+protected:
+    AnalyticsTest() {
+        GameVersionHelper::GetVersionHelper().isDevelopment = false;
+        SignIn();
+    }
+    ~AnalyticsTest() override {
+        GameVersionHelper::GetVersionHelper().isDevelopment = GameVersionHelper::isDebug;
+    }
+
+    static std::vector<std::string> Names(const AnalyticsStandIn::Record& event) {
+        std::vector<std::string> names{event.name};
+        for (auto& [name, value] : event.parameters) names.push_back(name);
+        return names;
+    }
+    using Strings = std::vector<std::string>;
+};
+
+TEST_F(AnalyticsTest, BothServicesGetTheEventAndWhoThePlayerIs) {
+    MVGameSparksAnalysis::RaceParticipated("race", "car", 3, "");
+    Strings expected{"race_participated", "race_id",      "car_id",         "tries",        "special",
+                     "dp_level",          "session_time", "current_greens", "current_tools"};
+    EXPECT_EQ(Names(services.analytics.events.back()), expected);
+    EXPECT_EQ(Names(services.analytics.customEvents.back()), expected);
+    EXPECT_EQ(services.analytics.events.back().parameters[2].second, Analytics::Value(int64_t(3)));
+    EXPECT_EQ(services.analytics.properties["player_greens"], std::to_string(Player().greens));
+    EXPECT_EQ(services.analytics.customUserId, Player().player_id);
+}
+
+TEST_F(AnalyticsTest, TestPlayersAreNotCounted) {
+    size_t before = services.analytics.events.size();
+    Player().hidden = true;
+    MVGameSparksAnalysis::CarUpgraded("car", 2);
+    MVGameSparksAnalysis::FirebaseSetCurrentScreen("Garage");
+    EXPECT_EQ(services.analytics.events.size(), before);
+    EXPECT_EQ(services.crashReports.metadata["screen"], "Garage");
+    EXPECT_NE(services.analytics.screen, "Garage");
+}
+
+TEST_F(AnalyticsTest, OnlyWhatARewardHoldsIsCredited) {
+    DriverProgressionReward reward;
+    reward.greens = 5;
+    reward.toolbox = Make<Toolbox>();
+    reward.toolbox->tools = 20;
+    reward.toolbox->car_parts["hatchback"] = 3;
+    size_t before = services.analytics.events.size();
+    MVGameSparksAnalysis::CreditPlayerDriverProgressionReward(reward);
+    Strings names;
+    for (size_t i = before; i < services.analytics.events.size(); ++i)
+        names.push_back(services.analytics.events[i].name);
+    EXPECT_EQ(names, (Strings{"credit_virtual_currency", "credit_virtual_currency", "credit_parts"}));
+}

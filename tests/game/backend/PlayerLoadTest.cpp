@@ -1,0 +1,103 @@
+#include "game/backend/KillSwitch.h"
+#include "game/backend/PlayerRegistration.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/MVMissionsManager.h"
+#include "game/data/MVPlayerInventory.h"
+#include "game/social/MVSignin.h"
+#include "game/ui/MVXPHandler.h"
+#include "tests/game/backend/BackendTest.h"
+
+class PlayerLoadTest : public BackendTest {};
+
+TEST_F(PlayerLoadTest, EverybodyGetsWhatConcernsThem) {
+    SignIn();
+    Pass(2);
+    const Json& account = services.backend.world.ReadPlayer(Player().player_id);
+    EXPECT_EQ(Json(Player().greens), account["greens"]);
+    EXPECT_EQ(Json(Player().tools), account["tools"]);
+    EXPECT_EQ(MVManagers::instance->mvPlayerinventory->playerInventory.size(), account["inventory"].Size());
+    EXPECT_EQ(MVManagers::instance->mvMissionsManager->GetMissions().size(), account["missions"].Size());
+    EXPECT_EQ(Backend().myPlayerStats->player_id, Player().player_id);
+    EXPECT_FALSE(MVCarHandler::updateCarlist);
+    EXPECT_EQ(Requests("LogEventRequest_player_device_add"), 1);
+    EXPECT_EQ(Requests("LogEventRequest_add_game_version"), 1);
+    int settings = Requests("LogEventRequest_get_settings");
+    Backend().playerLoad->UpdatePlayerDetails();
+    Pass(2);
+    EXPECT_EQ(Requests("LogEventRequest_get_settings"), settings); // all is current
+    EXPECT_EQ(Requests("LogEventRequest_add_game_version"), 1);
+}
+
+TEST_F(PlayerLoadTest, StaleCollectionsAreFetchedOneAfterTheOther) {
+    SignIn();
+    Pass(1);
+    Json& versions = services.backend.world.settings["settings_backend"];
+    for (const char* stale : {"Unicars", "Tracks"}) versions[stale]["Version"] = 2;
+    int unicars = Requests("LogEventRequest_get_unicars"), tracks = Requests("LogEventRequest_get_tracks"),
+        toolboxes = Requests("LogEventRequest_get_toolboxes_content");
+    Switches::Run("push update_settings");
+    Pass(0.2);
+    EXPECT_EQ(Requests("LogEventRequest_get_unicars"), unicars + 1);
+    EXPECT_EQ(Requests("LogEventRequest_get_tracks"), tracks);
+    Pass(0.4);
+    EXPECT_EQ(Requests("LogEventRequest_get_tracks"), tracks + 1);
+    EXPECT_EQ(Requests("LogEventRequest_get_toolboxes_content"), toolboxes);
+}
+
+TEST_F(PlayerLoadTest, UnreadableDocumentsChangeNothing) {
+    SignIn();
+    auto settings = Backend().settings;
+    std::string name = Player().userName;
+    services.backend.world.settings["settings"]["race"] = "nonsense";
+    Switches::Run("push update_settings");
+    services.backend.Change([](Call& call) { call.player["policies"] = "nonsense"; });
+    Backend().playerLoad->UpdatePlayerDetails();
+    Pass(2);
+    EXPECT_EQ(Backend().settings, settings);
+    EXPECT_EQ(MVSignin::SavedUsername(), name);
+    EXPECT_GT(Player().greens, 0);
+}
+
+TEST_F(PlayerLoadTest, TheProgressionOnScreenWaitsForItsXP) {
+    SignIn();
+    auto shown = Player().driver_progression;
+    MVXPHandler::AddTempXP(30, "race");
+    services.backend.Change([](Call& call) { call.player["xp"] = 30; });
+    Backend().playerLoad->UpdatePlayerDetails();
+    Pass(1);
+    EXPECT_EQ(Player().driver_progression, shown);
+    EXPECT_EQ(shown->CurrentLevelXP(), 0);
+    Backend().playerLoad->SetSavedPlayerProgression();
+    EXPECT_NE(Player().driver_progression, shown);
+    EXPECT_EQ(Player().driver_progression->CurrentLevelXP(), 30);
+}
+
+TEST_F(PlayerLoadTest, DisplayNamesTellWhatIsWrong) {
+    SignIn();
+    std::vector<std::string> results;
+    auto rename = [&] {
+        size_t before = results.size();
+        Backend().registration->UpdatePlayerDisplayname(
+            "Other", false, true, [&] { results.push_back(Player().PlayerDisplayName()); },
+            [&](const std::string& error) { results.push_back(error); });
+        WaitUntil([&] { return results.size() > before; });
+    };
+    Switches::Run("refuse Profanity");
+    rename();
+    rename();
+    Switches::Run("offline");
+    rename();
+    Switches::Run("online");
+    EXPECT_EQ(results, (std::vector<std::string>{"Profanity", "Other", ""}));
+}
+
+TEST_F(PlayerLoadTest, TakesATenthOfASecondAtMost) {
+    SignIn();
+    Backend().account->SignOut();
+    Backend().signIn->CreateUserFromDevice("", {}, {}, false);
+    ASSERT_TRUE(WaitUntil(Backend().IsGameSparksAuthenticated));
+    double start = Clock::RealSeconds();
+    ASSERT_TRUE(WaitUntil(IsLoaded));
+    EXPECT_LT(Clock::RealSeconds() - start, 0.1);
+}

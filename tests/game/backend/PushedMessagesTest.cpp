@@ -1,0 +1,58 @@
+#include "game/backend/PushedMessages.h"
+#include "game/data/MVCarHandler.h"
+#include "game/race_org/MVRaceList.h"
+#include "game/ui/MVMessage.h"
+#include "tests/game/backend/BackendTest.h"
+
+class PushedMessagesTest : public BackendTest {
+protected:
+    PushedMessagesTest() {
+        SignIn();
+        Pass(2);
+    }
+    const std::deque<MVMessageInstance>& Messages() { return MVMessage::instance->MessageQueue(); }
+};
+
+TEST_F(PushedMessagesTest, EachKeyRefreshesWhatHasChanged) {
+    struct {
+        const char *key, *request;
+    } cases[] = {{"upload_log", "LogEventRequest_upload_player_log"},
+                 {"update_shop", "LogEventRequest_list_virtual_goods"},
+                 {"update_carlist", "LogEventRequest_get_cars"},
+                 {"update_player", "AccountDetailsRequest"},
+                 {"update_killswitch", "RegistrationRequest"},
+                 {"update_settings", "LogEventRequest_get_settings"},
+                 {"update_private_messages", "LogEventRequest_get_private_messages"},
+                 {"car_cheat", "LogEventRequest_get_cars"}};
+    for (auto& expected : cases) {
+        SCOPED_TRACE(expected.key);
+        int before = Requests(expected.request);
+        Switches::Run(std::string("push ") + expected.key + " \"\" Text");
+        Pass(0.5);
+        EXPECT_EQ(Requests(expected.request), before + 1);
+    }
+    EXPECT_EQ(Messages().size(), 1u); // only the last one tells the player something
+}
+
+TEST_F(PushedMessagesTest, LinksLeadToTheRaces) {
+    Switches::Run("push race_opened Opened Go! race/42");
+    Switches::Run("push races_closed Closed Over");
+    Pass(3);
+    Switches::Run("push races_closed Closed Over"); // too soon
+    Pass(1);
+    ASSERT_EQ(Messages().size(), 2u);
+    EXPECT_EQ(Messages()[0].messageIcon, MessageIcons::RACE_CLOSED);
+    Messages()[0].buttons[0].buttonAction();
+    EXPECT_EQ(MVRaceList::showRaceIDOnEnable, "42");
+    Messages()[1].buttons[0].buttonAction();
+    EXPECT_EQ(MVRaceList::showRaceIDOnEnable, "");
+    Pass(3);
+    Switches::Run("push races_closed Closed Over");
+    Pass(1);
+    EXPECT_EQ(Messages().size(), 3u);
+}
+
+TEST_F(PushedMessagesTest, BrokenLettersAreMended) {
+    EXPECT_EQ(PushedMessages::ConvertString("K\u00C3\u00B8b, \u00C3\u0085r, n\u00C3\u00A6r"), "Køb, År, nær");
+    EXPECT_EQ(PushedMessages::ConvertString("NÃO, KÃ"), "NÃO, KÃ");
+}
