@@ -40,6 +40,13 @@ AssetPtr<Mesh> Model::ToMesh() const {
         vertex.position *= scale;
     }
     if (tyre) MakeTyre(*mesh);
+    for (const Bend& bend : bends) {
+        auto& moves = mesh->blendShapes.emplace_back();
+        for (const Vertex& vertex : mesh->vertices) {
+            float share = Clamp01(InverseLerp(bend.from, bend.to, glm::dot(vertex.position, bend.along)));
+            moves.push_back(bend.move * share * share);
+        }
+    }
     mesh->FitBounds();
     return mesh;
 }

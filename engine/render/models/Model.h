@@ -12,6 +12,15 @@ struct Tyre {
     FIELDS(hole, pattern)
 };
 
+// A blend shape: what lies beyond a place along an axis leans that way, more and more.
+struct Bend {
+    Vec3 along{0, 1, 0};
+    float from = 0, to = 100;
+    Vec3 move{0, 0, 0};
+
+    FIELDS(along, from, to, move)
+};
+
 // A thing made of a few numbers in a text file, as those in assets/models. In a scene file it is a mesh:
 // mesh="models/cars/pebble#body". Its materials are the paint, the trim and the glass.
 class Model : public Asset {
@@ -32,6 +41,7 @@ private:
     float shade = 0; // up to this height its surface gets lighter
     float fade = 0;  // how far along Z it vanishes
     std::optional<Tyre> tyre;
+    std::vector<Bend> bends;
 
-    SCENE_FIELDS(hulls, boxes, turned, tubes, sheets, turn, scale, shade, fade, tyre)
+    SCENE_FIELDS(hulls, boxes, turned, tubes, sheets, turn, scale, shade, fade, tyre, bends)
 };

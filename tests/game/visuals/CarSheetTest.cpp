@@ -6,6 +6,7 @@
 #include "engine/render/Window.h"
 #include "engine/scene/Assets.h"
 #include "game/visuals/cars/CarAssets.h"
+#include "game/visuals/items/BaseCarAccessory.h"
 #include "tests/game/visuals/CarsTest.h"
 #include <fstream>
 
@@ -67,4 +68,23 @@ TEST_F(CarSheetTest, EveryTypeHasAModelOfItsOwn) {
     }
     for (auto& unicar : Hub().mvUnicarManager->UnicarList())
         EXPECT_TRUE(Hub().mvCarhandler->Has3DModelRefrence(unicar->Model_key)) << unicar->Uni_key;
+}
+
+TEST_F(CarSheetTest, EveryItemFitsOnEveryCar) {
+    for (std::string model : {"pebble", "haulo", "glidewing", "overland"}) {
+        cells = 0;
+        std::vector<Ref<Object>> shown;
+        for (auto& item : Hub().mvPlayerinventory->accessoryTemplates) {
+            if (item->itemType == BaseInventoryItem::ItemType::BUCKETS) continue;
+            Object& cell = Cell(cells, 5);
+            shown.emplace_back(&cell);
+            Car3DModel& car = Spawn(model);
+            car.SetCar(Record({item->key}, "2C79E6"));
+            car.object->SetParent(&cell, false);
+            cell.transform.SetEuler({0, item->key.starts_with("exhaust") ? 215.0f : 35.0f, 0});
+            if (item->IsAccessory()) EXPECT_TRUE(car.object->GetInChildren<BaseCarAccessory>()) << item->key;
+        }
+        Save("items_" + model, 5);
+        for (auto& cell : shown) cell->DestroyNow();
+    }
 }
