@@ -1,8 +1,8 @@
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/shell/GameVersionHelper.h"
-#include "tests/game/backend/BackendTest.h"
+#include "tests/game/PlayerTest.h"
 
-class AnalyticsTest : public BackendTest {
+class AnalyticsTest : public PlayerTest {
 protected:
     AnalyticsTest() {
         GameVersionHelper::GetVersionHelper().isDevelopment = false;

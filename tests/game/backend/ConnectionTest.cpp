@@ -6,10 +6,9 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/social/MVSignin.h"
 #include "game/social/PushNotificationManager.h"
-#include "game/ui/MVMessage.h"
-#include "tests/game/backend/BackendTest.h"
+#include "tests/game/PlayerTest.h"
 
-class ConnectionTest : public BackendTest {};
+class ConnectionTest : public PlayerTest {};
 
 TEST_F(ConnectionTest, FourTimeOutsInARowRenewTheConnection) {
     SignIn();
@@ -63,19 +62,18 @@ TEST_F(ConnectionTest, ARequestNeverReachesTheNextPlayersAccount) {
 TEST_F(ConnectionTest, AfterManyVainAttemptsThePlayerIsToldAtTheSignUp) {
     SignIn();
     Pass(2);
-    auto& messages = MVMessage::instance->MessageQueue();
     Switches::Run("reconnects off");
     services.backend.Disconnect();
     Pass(18);
-    EXPECT_TRUE(messages.empty());
+    EXPECT_TRUE(Messages().empty());
     Pass(5);
-    ASSERT_EQ(messages.size(), 1u);
-    EXPECT_EQ(messages.front().messageKey, "not_connected");
+    ASSERT_EQ(Messages().size(), 1u);
+    EXPECT_EQ(Messages().front().messageKey, "not_connected");
     Pass(30);
-    EXPECT_EQ(messages.size(), 1u);
+    EXPECT_EQ(Messages().size(), 1u);
     Switches::Run("reconnects on");
     Pass(5);
-    EXPECT_TRUE(messages.empty());
+    EXPECT_TRUE(Messages().empty());
     EXPECT_TRUE(Backend().IsOnlineAndConnected());
 }
 

@@ -2,10 +2,9 @@
 #include "engine/core/Device.h"
 #include "engine/scene/Scenes.h"
 #include "game/shell/MVPleaseUpdate.h"
-#include "game/ui/MVMessage.h"
-#include "tests/game/backend/BackendTest.h"
+#include "tests/game/PlayerTest.h"
 
-class KillSwitchTest : public BackendTest {
+class KillSwitchTest : public PlayerTest {
 protected:
     ~KillSwitchTest() override { MVManagers::shouldReconnect = true; }
 
@@ -43,17 +42,16 @@ TEST_F(KillSwitchTest, EachVerdictLeadsWhereItShould) {
 TEST_F(KillSwitchTest, AnOutdatedGameAsksOnceAndGoesOn) {
     Switches::Run("version outdated");
     Switch().CheckKillSwitchVersion();
-    auto& messages = MVMessage::instance->MessageQueue();
-    ASSERT_TRUE(WaitUntil([&] { return !messages.empty(); }, 2));
+    ASSERT_TRUE(WaitUntil([&] { return !Messages().empty(); }, 2));
     SignIn();
     Switches::Run("version outdated");
     Pass(1);
-    EXPECT_EQ(messages.size(), 1u);
+    EXPECT_EQ(Messages().size(), 1u);
     EXPECT_TRUE(Switch().KillSwitchActive());
     std::string opened;
     Device::OnLinkOpened().Replace([&](const std::string& link) { opened = link; });
     Switch().currentKillSwitch->update_link_android = "https://store.example/kestrow";
-    messages.front().buttons.front().buttonAction();
+    Messages().front().buttons.front().buttonAction();
     EXPECT_EQ(opened, "https://store.example/kestrow");
     Device::OnLinkOpened().RemoveAll();
 }

@@ -1,9 +1,9 @@
 #include "game/backend/MVGetImage.h"
 #include "engine/files/Files.h"
 #include "game/social/MVSocial.h"
-#include "tests/game/backend/BackendTest.h"
+#include "tests/game/PlayerTest.h"
 
-class MVGetImageTest : public BackendTest {
+class MVGetImageTest : public PlayerTest {
 protected:
     MVGetImage& Images() { return *MVManagers::instance->mvGetImage; }
 

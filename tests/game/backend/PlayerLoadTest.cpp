@@ -6,9 +6,9 @@
 #include "game/data/MVPlayerInventory.h"
 #include "game/social/MVSignin.h"
 #include "game/ui/MVXPHandler.h"
-#include "tests/game/backend/BackendTest.h"
+#include "tests/game/PlayerTest.h"
 
-class PlayerLoadTest : public BackendTest {};
+class PlayerLoadTest : public PlayerTest {};
 
 TEST_F(PlayerLoadTest, EverybodyGetsWhatConcernsThem) {
     SignIn();

@@ -1,16 +1,14 @@
 #include "game/backend/PushedMessages.h"
 #include "game/data/MVCarHandler.h"
 #include "game/race_org/MVRaceList.h"
-#include "game/ui/MVMessage.h"
-#include "tests/game/backend/BackendTest.h"
+#include "tests/game/PlayerTest.h"
 
-class PushedMessagesTest : public BackendTest {
+class PushedMessagesTest : public PlayerTest {
 protected:
     PushedMessagesTest() {
         SignIn();
         Pass(2);
     }
-    const std::deque<MVMessageInstance>& Messages() { return MVMessage::instance->MessageQueue(); }
 };
 
 TEST_F(PushedMessagesTest, EachKeyRefreshesWhatHasChanged) {

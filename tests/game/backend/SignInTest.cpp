@@ -3,10 +3,9 @@
 #include "game/social/ExsistingSocialPlayer.h"
 #include "game/social/MVSignin.h"
 #include "game/social/MVSocial.h"
-#include "game/ui/MVMessage.h"
-#include "tests/game/backend/BackendTest.h"
+#include "tests/game/PlayerTest.h"
 
-class SignInTest : public BackendTest {
+class SignInTest : public PlayerTest {
 protected:
     // Presses again until somebody is signed in, as players do.
     void SignInBy(const std::function<void()>& attempt) {
@@ -78,7 +77,7 @@ TEST_F(SignInTest, ALostNetworkDuringTheLoadOnlyDelaysIt) {
         services.SetOffline(false);
         WaitForPlayer();
         EXPECT_TRUE(WaitUntil([] { return !MVCarHandler::updateCarlist && MVSocial::setFromGameSparks; }, 5));
-        EXPECT_TRUE(MVMessage::instance->MessageQueue().empty());
+        EXPECT_TRUE(Messages().empty());
         Backend().account->SignOut();
     }
 }
@@ -93,16 +92,15 @@ TEST_F(SignInTest, ALoginOfAnotherAccountAsksWhichToKeep) {
     auto achievements = MVManagers::instance->mvAchievementManager->playerAchievements;
 
     Backend().signIn->FacebookConnect_bttn({});
-    auto& messages = MVMessage::instance->MessageQueue();
-    ASSERT_TRUE(WaitUntil([&] { return !messages.empty(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !Messages().empty(); }));
     EXPECT_NE(Player().player_id, first); // nothing happens before the player chooses
-    ASSERT_EQ(messages.front().buttomButtons.size(), 2u);
-    EXPECT_EQ(messages.front().messageIcon, MessageIcons::FACEBOOK);
+    ASSERT_EQ(Messages().front().buttomButtons.size(), 2u);
+    EXPECT_EQ(Messages().front().messageIcon, MessageIcons::FACEBOOK);
     Object& card = Object::Create("card");
     auto& other = card.Add<ExsistingSocialPlayer>();
-    messages.front().buttomButtons[1].onSpawn(card);
+    Messages().front().buttomButtons[1].onSpawn(card);
     other.onPress();
-    EXPECT_TRUE(messages.empty());
+    EXPECT_TRUE(Messages().empty());
     ASSERT_TRUE(WaitUntil([&] { return Player().player_id == first && Player().setFromGamesparks; }));
     EXPECT_NE(MVManagers::instance->mvAchievementManager->playerAchievements, achievements);
 }

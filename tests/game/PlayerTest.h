@@ -4,13 +4,14 @@
 #include "game/backend/PlayerLoad.h"
 #include "game/backend/SettingsLoad.h"
 #include "game/backend/SignInRequests.h"
+#include "game/ui/MVMessage.h"
 #include "services/Switches.h"
 #include "tests/game/GameTest.h"
 
 // The game and the outside services, with a player signed in wherever a test wants one. On virtual time.
-class BackendTest : public GameTest {
+class PlayerTest : public GameTest {
 protected:
-    BackendTest() { MVDebug::APIRequestDic.clear(); }
+    PlayerTest() { MVDebug::APIRequestDic.clear(); }
 
     MVGameSparksHandler& Backend() { return MVManagers::Backend(); }
     GSPlayer& Player() { return *MVManagers::MyPlayer(); }
@@ -38,6 +39,12 @@ protected:
     bool WaitUntil(const std::function<bool()>& condition, double seconds = 60) {
         for (int frames = int(seconds * 60); frames > 0 && !condition(); --frames) Frames(1);
         return condition();
+    }
+
+    // Those on screen and those that wait to be shown, the next one first.
+    static std::vector<MVMessageInstance> Messages() {
+        auto& queue = MVMessage::instance->MessageQueue();
+        return {queue.begin(), queue.end()};
     }
 
     // How often the game has asked the backend this, so far.
