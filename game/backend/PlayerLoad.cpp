@@ -36,7 +36,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
-#include "game/visuals/CaptureCarImages.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include "services/Services.h"
 #include "services/platform/Analytics.h"
 

@@ -16,6 +16,7 @@
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/cars/RandomCarMovement.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVCarHandler);
@@ -176,6 +177,32 @@ Object& MVCarHandler::InstantiateLight(CarLights::CarLightShape lightShape, CarL
     if (auto* renderer = light.Get<Renderer>()) renderer->SetMaterial(color.lightMaterial);
     return light;
 }
+
+// --- Pictures
+
+void MVCarHandler::GetCarTexture(const BaseCarData& car, OnTexture onReturn) const {
+    captureCarImages->GetCarImage(car, std::move(onReturn));
+}
+
+void MVCarHandler::GetUnicarTexture(const std::string& uni_key, OnTexture onReturn) const {
+    GetCarTexture(*GetUnicarCarData(uni_key), std::move(onReturn));
+}
+
+void MVCarHandler::GetCarSprite(const BaseCarData& car, OnSprite onReturn) const {
+    GetCarTexture(car, [onReturn = std::move(onReturn)](const AssetPtr<Texture>& texture) {
+        if (texture && onReturn) onReturn(MakeAsset<Sprite>(texture, Vec2(0.5f, 1)));
+    });
+}
+
+void MVCarHandler::GetUnicarSprite(const std::string& uni_key, OnSprite onReturn) const {
+    GetCarSprite(*GetUnicarCarData(uni_key), std::move(onReturn));
+}
+
+void MVCarHandler::SaveCarImage(const Ptr<Car>& car) const {
+    captureCarImages->SaveSpeceficCar(*car->carData, true);
+}
+
+void MVCarHandler::SaveAllCarImages() const { captureCarImages->SaveCarImages(); }
 
 // --- Looks
 

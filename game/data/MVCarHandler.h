@@ -5,6 +5,7 @@
 #include "game/data/StatsModifierList.h"
 #include "game/visuals/lights/CarLights.h"
 
+class CaptureCarImages;
 class Car3DModel;
 class CarMaterials;
 class CarSounds;
@@ -64,6 +65,22 @@ public:
     Object& InstantiateLight(CarLights::CarLightShape lightShape, CarLights::CarLightType lightType,
                              Object& parent) const;
 
+    // Pictures of cars, inside the call or in a later frame. Sprites hang from the middle of their upper
+    // edge.
+    using OnTexture = std::function<void(const AssetPtr<Texture>&)>;
+    using OnSprite = std::function<void(const AssetPtr<Sprite>&)>;
+    void GetCarTexture(const BaseCarData& car, OnTexture onReturn) const;
+    void GetCarTexture(const Ptr<Car>& car, OnTexture onReturn) const {
+        GetCarTexture(*car->carData, onReturn);
+    }
+    void GetUnicarTexture(const std::string& uni_key, OnTexture onReturn) const;
+    void GetCarSprite(const BaseCarData& car, OnSprite onReturn) const;
+    void GetCarSprite(const Ptr<Car>& car, OnSprite onReturn) const { GetCarSprite(*car->carData, onReturn); }
+    void GetUnicarSprite(const std::string& uni_key, OnSprite onReturn) const;
+    // Anew, after a change.
+    void SaveCarImage(const Ptr<Car>& car) const;
+    void SaveAllCarImages() const;
+
     const CarTag& GetCarTag(GameVehicleTag tag) const;
     const CarTag& GetCarTag(const std::string& text) const;
     const CarTag& GetCarTagFromUniKey(const std::string& uni_key) const;
@@ -104,6 +121,7 @@ public:
     std::vector<AssetPtr<Sprite>> workshopIcons, workshopIconsSmall;
     StatsModifierList statsModifierList;
     AssetPtr<Sprite> unknownCarLogo;
+    Ref<CaptureCarImages> captureCarImages;
 
     std::vector<CarLightTemplate> carLightTemplates;
     std::vector<CarLightColor> carLightColors;
@@ -120,10 +138,10 @@ private:
     const CarVisuals* FindVisuals(const std::string& key) const;
 
     SCENE_FIELDS(carVisuals, carTags, carSounds, uniCarLogos, trackVisuals, specialRaces, rarenessNames,
-                 workshopIcons, workshopIconsSmall, statsModifierList, unknownCarLogo, carLightTemplates,
-                 carLightColors, carLightConeTemplate, realtimeCarLightsTemplate, frontWheelParticles,
-                 backWheelParticles, carShadowTemplate, showACarTemplate, physicsSuspensionTemplate,
-                 monsterSuspensionTemplate, monsterSuspensionAxle, monsterWheelMesh, monsterGripTexture,
-                 monsterTruckTireMaterial, monsterTruckGhostTireMaterial, ghostMaterials, nightPropsMaterial,
-                 nightAccessoriesMaterial)
+                 workshopIcons, workshopIconsSmall, statsModifierList, unknownCarLogo, captureCarImages,
+                 carLightTemplates, carLightColors, carLightConeTemplate, realtimeCarLightsTemplate,
+                 frontWheelParticles, backWheelParticles, carShadowTemplate, showACarTemplate,
+                 physicsSuspensionTemplate, monsterSuspensionTemplate, monsterSuspensionAxle,
+                 monsterWheelMesh, monsterGripTexture, monsterTruckTireMaterial,
+                 monsterTruckGhostTireMaterial, ghostMaterials, nightPropsMaterial, nightAccessoriesMaterial)
 };

@@ -180,7 +180,8 @@ void Hull::AddArches(Skin& skin) const {
                     .depth = -arch.out,
                     .color = arch.lipColor.value_or(color)};
         if (arch.lip > 0) skin.Carve(lip);
-        skin.Carve({.circle = Vec3(arch.at, arch.radius), .depth = arch.depth, .color = arch.color});
+        skin.Carve(
+            {.circle = Vec3(arch.at, arch.radius), .depth = arch.depth, .color = arch.color, .isOpen = true});
     }
 }
 

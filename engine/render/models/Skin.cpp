@@ -7,29 +7,29 @@
 #include <glm/vec3.hpp>
 #include <unordered_map>
 
-namespace {
-
-constexpr float Tolerance = 0.01f;
-
 // Points above it lie outside.
-struct Plane {
+struct Skin::Plane {
     Vec3 normal;
     float distance;
 
     float Height(const Vec3& point) const { return glm::dot(point, normal) - distance; }
 };
 
+namespace {
+
+constexpr float Tolerance = 0.01f;
+
 bool ComesFirst(const Vec3& a, const Vec3& b) { return std::tie(a.x, a.y, a.z) < std::tie(b.x, b.y, b.z); }
 
 // The same for both facets at an edge, whichever way they run along it.
-Vec3 Crossing(const Vec3& a, const Vec3& b, const Plane& plane) {
+Vec3 Crossing(const Vec3& a, const Vec3& b, const auto& plane) {
     if (ComesFirst(b, a)) return Crossing(b, a, plane);
     float from = plane.Height(a), to = plane.Height(b);
     return LerpUnclamped(a, b, from / (from - to));
 }
 
 // Leaves what lies below the plane and returns the rest.
-std::vector<Vec3> CutOff(std::vector<Vec3>& corners, const Plane& plane) {
+std::vector<Vec3> CutOff(std::vector<Vec3>& corners, const auto& plane) {
     std::vector<Vec3> below, above;
     for (size_t i = 0; i < corners.size(); ++i) {
         const Vec3 &here = corners[i], &next = corners[(i + 1) % corners.size()];
@@ -141,7 +141,7 @@ void Skin::Carve(const Carving& carving, const std::vector<Vec2>& area) {
 
     // What lies flatter belongs to another side; below a car's sides it is still the side.
     float slant = carving.view == Carving::View::Side ? 0.15f : 0.35f;
-    std::vector<Facet> carved;
+    std::vector<Facet> carved, moved;
     for (Facet& facet : facets) {
         if (glm::dot(facet.normal, axes.towards) < slant) {
             carved.push_back(std::move(facet));
@@ -159,21 +159,51 @@ void Skin::Carve(const Carving& carving, const std::vector<Vec2>& area) {
             continue;
         }
         std::ranges::move(around, std::back_inserter(carved));
-        inside.surface = carving.color;
-        Vec3 move = axes.towards * -carving.depth;
-        Skin walls;
-        for (size_t i = 0; i < inside.corners.size() && carving.depth != 0; ++i) {
-            const Vec3 &a = inside.corners[i], &b = inside.corners[(i + 1) % inside.corners.size()];
-            for (const Plane& edge : edges)
-                if (std::abs(edge.Height(a)) < 2 * Tolerance && std::abs(edge.Height(b)) < 2 * Tolerance)
-                    walls.Add({a, b, b + move, a + move}, edge.normal * (carving.depth > 0 ? -1.0f : 1.0f),
-                              carving.isWallPainted ? facet.surface : carving.color);
-        }
-        std::ranges::move(walls.facets, std::back_inserter(carved));
-        for (Vec3& corner : inside.corners) corner += move;
-        carved.push_back(std::move(inside));
+        moved.push_back(std::move(inside));
     }
     facets = std::move(carved);
+    if (carving.depth != 0) AddWalls(carving, moved, edges, axes.towards);
+    for (Facet& facet : moved) {
+        for (Vec3& corner : facet.corners) corner -= axes.towards * carving.depth;
+        facet.surface = carving.color;
+        facets.push_back(std::move(facet));
+    }
+}
+
+static bool LiesBetween(const Vec3& point, const Vec3& a, const Vec3& b) {
+    return glm::distance(a, point) + glm::distance(point, b) < glm::distance(a, b) + Tolerance;
+}
+
+// Between what moves and what stays.
+void Skin::AddWalls(const Carving& carving, const std::vector<Facet>& moved, const std::vector<Plane>& edges,
+                    const Vec3& towards) {
+    auto isRim = [&](const Vec3& a, const Vec3& b) {
+        return std::ranges::any_of(edges, [&](const Plane& edge) {
+            return std::abs(edge.Height(a)) < 2 * Tolerance && std::abs(edge.Height(b)) < 2 * Tolerance;
+        });
+    };
+    auto isInner = [&](const Facet& own, const Vec3& middle) {
+        if (std::abs(middle.x) < Tolerance) return true; // the other half moves too
+        for (const Facet& facet : moved)
+            for (size_t i = 0; i < facet.corners.size() && &facet != &own; ++i)
+                if (LiesBetween(middle, facet.corners[i], facet.corners[(i + 1) % facet.corners.size()]))
+                    return true;
+        return false;
+    };
+    Vec3 move = towards * -carving.depth;
+    for (const Facet& facet : moved) {
+        Vec3 center(0);
+        for (const Vec3& corner : facet.corners) center += corner / float(facet.corners.size());
+        for (size_t i = 0; i < facet.corners.size(); ++i) {
+            const Vec3 &a = facet.corners[i], &b = facet.corners[(i + 1) % facet.corners.size()];
+            Vec3 middle = (a + b) * 0.5f;
+            if (!isRim(a, b) && (carving.isOpen || isInner(facet, middle))) continue;
+            Vec3 outwards = glm::cross(b - a, towards);
+            if (glm::dot(outwards, middle - center) < 0) outwards = -outwards;
+            Add({a, b, b + move, a + move}, carving.depth > 0 ? -outwards : outwards,
+                carving.isWallPainted ? facet.surface : carving.color);
+        }
+    }
 }
 
 // All corners, by the box of space that they lie in.

@@ -18,6 +18,8 @@ struct Carving {
     Surface color;
     bool isWallPainted = false; // the edge keeps the surface of what is around it
 
+    bool isOpen = false; // where the skin ends, as wheel arches are at the bottom
+
     std::vector<std::vector<Vec2>> Areas() const;
 
     FIELDS(view, area, circle, line, width, depth, color, isWallPainted)
@@ -48,5 +50,8 @@ public:
 
 private:
     class CornerMap;
+    struct Plane;
     void Carve(const Carving& carving, const std::vector<Vec2>& area);
+    void AddWalls(const Carving& carving, const std::vector<Facet>& moved, const std::vector<Plane>& edges,
+                  const Vec3& towards);
 };

@@ -1,0 +1,127 @@
+#include "game/visuals/stages/CaptureCarImages.h"
+#include "engine/files/Files.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Object.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/UniCar.h"
+#include "game/shell/MVDebug.h"
+#include "game/visuals/cars/Car3DModel.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(CaptureCarImages);
+
+// The height at which the stage stands, far from everything else.
+static constexpr float StageHeight = 10000;
+
+// An edited car has another name, and so a new picture.
+std::string CaptureCarImages::GetCarTextureName(const BaseCarData& car) {
+    return car.gsID() + "_" + car.unicar()->Get3DModelKey() + "_" + std::to_string(car.iteration);
+}
+
+// The name holds texts of the backend, which must not lead out of the folder.
+static std::string FileOf(std::string name) {
+    std::ranges::replace_if(
+        name, [](char c) { return c == '/' || c == '\\' || (c >= 0 && c < 32) || c == 127; }, '_');
+    return "cars/" + name + ".png";
+}
+
+void CaptureCarImages::GetCarImage(const BaseCarData& car, OnReturn onReturn) {
+    if (auto known = carImages.find(GetCarTextureName(car)); known != carImages.end() && known->second)
+        return onReturn(known->second);
+    SaveCarlistImage(car, false, nullptr, std::move(onReturn));
+}
+
+void CaptureCarImages::SaveSpeceficCar(const BaseCarData& car, bool overwrite, OnReturn onReturn) {
+    SaveCarlistImage(car, overwrite, nullptr, std::move(onReturn));
+}
+
+void CaptureCarImages::SaveSpeceficCarWithOverwriteModel(const BaseCarData& car, bool overwrite,
+                                                         const AssetLink<Template>& model,
+                                                         OnReturn onReturn) {
+    SaveCarlistImage(car, overwrite, &model, std::move(onReturn));
+}
+
+void CaptureCarImages::SaveCarImages() {
+    for (auto& car : MVCarHandler::playerCarlist) SaveCarlistImage(*car->carData, false, nullptr, {});
+}
+
+void CaptureCarImages::ResetAllSavedImages() {
+    if (instance) {
+        for (auto& [name, image] : instance->carImages)
+            if (image) image->Destroy();
+        instance->carImages.clear();
+    }
+    Files::DeleteFolder("cars");
+}
+
+void CaptureCarImages::SaveCarlistImage(const BaseCarData& car, bool overwrite,
+                                        const AssetLink<Template>* model, OnReturn onReturn) {
+    std::string name = GetCarTextureName(car);
+    auto bytes = overwrite ? std::nullopt : Files::ReadBytes(FileOf(name));
+    if (auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt) {
+        carImages[name] = MakeAsset<Texture>(std::move(*picture));
+        if (onReturn) onReturn(carImages[name]);
+        return;
+    }
+    carHandler->SpawnCarModelRaw(model ? *model : carHandler->Get3DModelRefrence(car), *carParent,
+                                 [this, car, name, onReturn = std::move(onReturn)](Car3DModel& spawned) {
+                                     AssetPtr<Texture> image = TakePicture(spawned, car);
+                                     carImages[name] = image;
+                                     if (!Files::Write(FileOf(name), image->Read().EncodePng()))
+                                         MVDebug::Log("Could not save file. " + FileOf(name),
+                                                      MVLogType::ERROR, true);
+                                     if (onReturn) onReturn(image);
+                                 });
+}
+
+AssetPtr<Texture> CaptureCarImages::TakePicture(Car3DModel& model, const BaseCarData& car) {
+    struct Cleanup {
+        CaptureCarImages& stage;
+        Object& model;
+        ~Cleanup() {
+            stage.captureCamera->target = nullptr;
+            stage.captureCamera->background = Camera::Background::Sky;
+            stage.captureCamera->SetEnabled(false);
+            model.DestroyNow();
+            stage.cameraSetupObj->SetActive(false);
+        }
+    } cleanup{*this, *model.object};
+    auto target =
+        MakeAsset<RenderTexture>(RenderTexture::Settings{.width = imageWidth,
+                                                         .height = imageHeight,
+                                                         .samples = 8,
+                                                         .name = "CaptureCar_Car_" + car.UniqueCarKey});
+    captureCamera->background = Camera::Background::Color;
+    captureCamera->backgroundColor = Color(0, 0, 0, 0);
+    model.ScaleBy(model.largeCar ? 75 : 100);
+    cameraSetupObj->SetActive(true);
+    model.SetCar(car);
+    model.SetShouldCheckTrackVariant(false);
+    captureCamera->target = target;
+    LeftCornorCar(model);
+    captureCamera->Render();
+    return MakeAsset<Texture>(target->Read());
+}
+
+// All cars stand on one line, whatever their size.
+void CaptureCarImages::LeftCornorCar(Car3DModel& model) {
+    const Renderer& body = model.GetCarBodyRenderer();
+    Bounds bodyBounds = body.MeshBounds();
+    float lowHeight = model.largeCar ? 0 : model.renders.at(3)->MeshBounds().Size().y;
+    Transform& eye = captureCamera->GetTransform();
+    model.GetTransform().SetLocalPosition(Vec3(0));
+    eye.SetLocalPosition(captureCamLocalpos);
+    captureCamera->viewport = {{0, 0}, {1, 1}};
+    Vec3 place = body.GetTransform().Position();
+    Vec3 size = bodyBounds.Size() * Vec3(1, -1, 1), reach = carParent->transform.Rotation() * size;
+    float ground = std::min(model.renders.at(3)->GetTransform().Position().y,
+                            model.renders.at(2)->GetTransform().Position().y) -
+                   lowHeight / 2;
+    Vec3 corner(place.x - bodyBounds.center.x + reach.x / 2, ground,
+                place.z - bodyBounds.center.z + reach.z / 2);
+    float depth = captureCamera->ToViewport(corner).z;
+    model.GetTransform().SetLocalPosition({0, 0, corner.z / 2});
+    eye.SetLocalPosition({captureCamLocalpos.x + 0.1f * depth,
+                          captureCamLocalpos.y - 0.375f * (ground - StageHeight), captureCamLocalpos.z});
+}

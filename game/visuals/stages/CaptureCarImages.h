@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/core/OrderedMap.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Component.h"
+
+class Camera;
+class Car3DModel;
+class MVCarHandler;
+class Template;
+struct BaseCarData;
+template <class T> class AssetLink;
+
+// Pictures of cars for lists: taken once on a small stage, and kept as files.
+class CaptureCarImages : public Component {
+public:
+    using OnReturn = std::function<void(const AssetPtr<Texture>&)>;
+
+    // Inside the call when it is known or lies in a file, else in a later frame.
+    void GetCarImage(const BaseCarData& car, OnReturn onReturn);
+    // Takes it anew where it may overwrite.
+    void SaveSpeceficCar(const BaseCarData& car, bool overwrite, OnReturn onReturn = {});
+    void SaveSpeceficCarWithOverwriteModel(const BaseCarData& car, bool overwrite,
+                                           const AssetLink<Template>& model, OnReturn onReturn = {});
+    // Of all of the player's cars.
+    void SaveCarImages();
+    void ClearCarImagesList() { carImages.clear(); }
+    // With their files.
+    static void ResetAllSavedImages();
+
+    void OnCreated() override { instance = this; }
+
+private:
+    void SaveCarlistImage(const BaseCarData& car, bool overwrite, const AssetLink<Template>* model,
+                          OnReturn onReturn);
+    AssetPtr<Texture> TakePicture(Car3DModel& model, const BaseCarData& car);
+    void LeftCornorCar(Car3DModel& model);
+    static std::string GetCarTextureName(const BaseCarData& car);
+
+    static inline Ref<CaptureCarImages> instance;
+
+    Ref<Object> cameraSetupObj; // its light, switched on for the moment
+    Ref<Object> carParent;
+    Ref<Camera> captureCamera;
+    Ref<MVCarHandler> carHandler;
+    int imageWidth = 512, imageHeight = 512;
+    Vec3 captureCamLocalpos{-26, 35, -450};
+    std::unordered_map<std::string, AssetPtr<Texture>> carImages;
+
+    SCENE_FIELDS(cameraSetupObj, carParent, captureCamera, carHandler, imageWidth, imageHeight,
+                 captureCamLocalpos)
+};
