@@ -7,7 +7,8 @@ struct BackendCall {
     using Handler = std::function<void(const BackendAnswer&)>;
 
     BackendRequest request;
-    std::string operation; // names it when the backend had too much to do
+    std::string operation;        // names it when the backend had too much to do
+    std::function<void()> onSend; // before each sending
     Handler onSuccess;
     // For what is neither repeated nor a success. The error's keys tell what it is.
     Handler onError;

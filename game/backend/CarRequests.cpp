@@ -2,29 +2,290 @@
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerLoad.h"
+#include "game/data/GameSparksMetaSettings.h"
 #include "game/data/MVCarHandler.h"
+#include "game/data/MVPlayerInventory.h"
+#include "game/data/UniCar.h"
 #include "game/garage/CarCatalogue.h"
+#include "game/garage/MVCarlist.h"
+#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVLobby.h"
+#include "game/shell/MVManagers.h"
+#include "game/shop/MVShop.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
+#include <algorithm>
+
+using Analysis = MVGameSparksAnalysis;
+
+static std::string IdOf(const Ptr<Car>& car) { return car && car->carData ? car->carData->gsID() : ""; }
+
+static MVPlayerInventory& Inventory() { return *MVManagers::instance->mvPlayerinventory; }
+
+static void ShowProblem(const std::string& headline, const std::string& text) {
+    MVMessage::ShowMessage(headline, text)
+        .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::NORMAL)
+        .EnqeueMVMessageInstance();
+}
 
 static void SaveCarCatalogue(const Json& data) {
     if (auto catalogue = Records::FromJson<PlayerCarCatalogue>(data))
         CarCatalogue::playerCarCatalogue = std::move(*catalogue);
 }
 
-void CarRequests::GetCarList(Callback<> onComplete) {
-    backend.Send(
-        {.request = BackendEvents::get_cars(), .operation = "GetCarList", .onSuccess = [=](auto& answer) {
-             const Json& data = answer.ScriptData();
-             MVCarHandler::playerCarlist.clear();
-             for (const Json& car : data["data"].Items())
-                 if (auto record = Car::GetCarFromGSData(car)) MVCarHandler::playerCarlist.push_back(record);
-             MVCarHandler::SetFavoriteCars();
-             MVCarHandler::SetUpDictionary();
-             MVCarHandler::updateCarlist = false;
-             if (MVLobby::instance) MVLobby::instance->SetFavCar();
-             SaveCarCatalogue(data["catalogue"]);
-             CarCatalogue::SetHighestWorkshopAchievement();
-             onComplete();
-         }});
+static void TakeCarList(const Json& data) {
+    MVCarHandler::playerCarlist.clear();
+    for (const Json& car : data["data"].Items())
+        if (auto record = Car::GetCarFromGSData(car)) MVCarHandler::playerCarlist.push_back(record);
+    MVCarHandler::SetFavoriteCars();
+    MVCarHandler::SetUpDictionary();
+    MVCarHandler::updateCarlist = false;
+    if (MVLobby::instance) MVLobby::instance->SetFavCar();
+    SaveCarCatalogue(data["catalogue"]);
+    CarCatalogue::SetHighestWorkshopAchievement();
+}
+
+void CarRequests::GetCarList(Callback<> onComplete, Callback<> onError) {
+    backend.Send({.request = BackendEvents::get_cars(),
+                  .operation = "GetCarList",
+                  .onSuccess =
+                      [=](auto& answer) {
+                          TakeCarList(answer.ScriptData());
+                          onComplete();
+                      },
+                  .onError = [=](auto&) { onError(); }});
+}
+
+void CarRequests::GetCarListForSure(Callback<> onComplete) {
+    GetCarList(onComplete,
+               [=, this] { backend.WaitForThrottled([=, this] { GetCarListForSure(onComplete); }, 2); });
+}
+
+void CarRequests::GetCarCatalogue(Callback<> onComplete) {
+    backend.Send({.request = BackendEvents::get_car_catalogue(),
+                  .operation = "GetCarCatalogue",
+                  .onSuccess = [=](auto& answer) {
+                      SaveCarCatalogue(answer.ScriptData());
+                      onComplete();
+                  }});
+}
+
+void CarRequests::SetSawCarCatalogue(const std::string& uni_key) {
+    backend.Send({.request = BackendEvents::player_saw_car(uni_key),
+                  .operation = "SetSawCarCatalogue",
+                  .onSuccess = [this](auto& answer) {
+                      if (CarCatalogue::playerCarCatalogue.data.empty()) return GetCarCatalogue();
+                      auto car = Records::FromJson<CarCataLogueCar>(answer.ScriptData()["data"]);
+                      if (car && answer.ScriptData()["wasNew"].Bool() == true)
+                          CarCatalogue::playerCarCatalogue.UpdateCar(*car);
+                  }});
+}
+
+void CarRequests::SetFavCar(const Ptr<Car>& favCar, bool set, Callback<> onComplete, Callback<> onError) {
+    std::string id = IdOf(favCar);
+    if (id.empty()) return;
+    backend.Send({.request = BackendEvents::set_car_favorite(id, set),
+                  .operation = "SetFavCar",
+                  .onSuccess =
+                      [=](auto&) {
+                          auto& favourites = MVCarHandler::favoriteCars;
+                          if (!set)
+                              std::erase(favourites, id);
+                          else if (std::ranges::find(favourites, id) == favourites.end())
+                              favourites.push_back(id);
+                          onComplete();
+                      },
+                  .onError = [=](auto&) { onError(); },
+                  .errorLog = MVLogType::LOG});
+}
+
+void CarRequests::SetCarNickname(const Ptr<Car>& car, const std::string& nickname) {
+    if (std::string id = IdOf(car); !id.empty())
+        backend.Send({.request = BackendEvents::set_car_nickname(id, nickname),
+                      .operation = "SetCarNickname",
+                      .onSuccess = [](auto&) { Analysis::CarNicknameCustomize(); }});
+}
+
+void CarRequests::SetCarPlate(const Ptr<Car>& car, const std::string& plate,
+                              Callback<const std::string&> onComplete, Callback<const std::string&> onError) {
+    std::string id = IdOf(car);
+    if (id.empty()) return;
+    backend.Send({.request = BackendEvents::set_car_plate(id, plate),
+                  .operation = "SetCarPlate",
+                  .onSuccess =
+                      [=](auto&) {
+                          car->carData->custom_plate = plate;
+                          Inventory().RemoveFromPlayerInventory("plate_custom");
+                          Analysis::CarPlateCustomize();
+                          onComplete(id);
+                      },
+                  .onError = [=](auto&) { onError("PROFANITY!"); }});
+}
+
+void CarRequests::RemoveAccessoryFromCar(const Ptr<Car>& car, const std::string& removeKey,
+                                         const std::string& addKey, Callback<const std::string&> OnComplete,
+                                         Callback<> onError) {
+    std::string id = IdOf(car);
+    if (id.empty()) return;
+    backend.Send({.request = BackendEvents::remove_accessory_from_car(id, removeKey),
+                  .operation = "RemoveAccessoryFromCar",
+                  .onSuccess =
+                      [=, this](auto& answer) {
+                          Analysis::CarRemoveAccessory(id, removeKey, addKey);
+                          // Paint is used up.
+                          if (removeKey.find("color_") == std::string::npos)
+                              Inventory().AddToPlayerInventory(removeKey);
+                          std::string changed = UpdateAccessoryOnCar(answer.ScriptData()["data"]);
+                          if (addKey.empty())
+                              OnComplete(changed);
+                          else
+                              AddAccessoryToCar(car, addKey, OnComplete, onError);
+                      },
+                  .onError = [=](auto&) { onError(); }});
+}
+
+void CarRequests::AddAccessoryToCar(const Ptr<Car>& car, const std::string& addKey,
+                                    Callback<const std::string&> OnComplete, Callback<> onError) {
+    std::string id = IdOf(car);
+    if (id.empty()) return;
+    backend.Send({.request = BackendEvents::add_accessory_to_car(id, addKey),
+                  .operation = "AddAccessoryToCar",
+                  .onSuccess =
+                      [=](auto& answer) {
+                          std::string changed = UpdateAccessoryOnCar(answer.ScriptData()["data"]);
+                          Analysis::CarAddedAccessory(id, addKey);
+                          Inventory().RemoveFromPlayerInventory(addKey);
+                          OnComplete(changed);
+                      },
+                  .onError = [=](auto&) { onError(); }});
+}
+
+std::string CarRequests::UpdateAccessoryOnCar(const Json& data) {
+    auto changed = Records::FromJson<CarData>(data);
+    auto car = changed ? Car::GetCarFromID(changed->gsID()) : nullptr;
+    if (!car) return "";
+    car->carData->accessories = changed->accessories;
+    car->carData->custom_plate = changed->custom_plate;
+    car->carData->iteration = changed->iteration;
+    car->carData->cooldown = changed->cooldown;
+    return changed->gsID();
+}
+
+void CarRequests::BuyGarageSlots(int amount, Callback<> onDone, Callback<> onPlayerUpdateDone) {
+    auto onSuccess = [=, this](const BackendAnswer& answer) {
+        int price =
+            answer.ScriptData()["greensPrice"].Int().value_or(backend.settings->monetization.workshop_slot);
+        MVResources::AddGreensToPlayer(-price);
+        const GSPlayer& player = *backend.myPlayer;
+        Analysis::PlayerCreditCurrency(Analysis::PARKINGSPOTS, amount, player.slots + amount, "buy_slots");
+        Analysis::PlayerDebitCurrency(Analysis::GREENS, price, player.greens, "buy_slots");
+        onDone();
+        backend.playerLoad->UpdatePlayerDetails(onPlayerUpdateDone);
+    };
+    auto onError = [=, this](const BackendAnswer& answer) {
+        std::string text = LocalizationManager::GetLozalizedString("could_not_make_purchase");
+        for (auto& [key, value] : answer.Errors().Members())
+            if (key == "NotEnoughGreens")
+                MVShop::ShowInsufficientFunds("garage_full", backend.settings->monetization.workshop_slot,
+                                              RessourcesToShow::GREENS);
+            else
+                ShowProblem(text, text);
+        backend.playerLoad->UpdatePlayerDetails(onPlayerUpdateDone);
+    };
+    backend.Send({.request = BackendEvents::buy_slots(amount),
+                  .operation = "BuyGarageSlots",
+                  .onSuccess = onSuccess,
+                  .onError = onError});
+}
+
+void CarRequests::RemoveCooldownOnCar(const Ptr<Car>& car, Callback<> onRemove, Callback<> onError) {
+    std::string id = IdOf(car);
+    if (id.empty()) return;
+    auto onSuccess = [=, this](const BackendAnswer& answer) {
+        float minutes = car->GetCooldownMinutes();
+        car->carData->cooldown = 0;
+        int price = answer.ScriptData()["greensPrice"].Int().value_or(20);
+        MVResources::AddGreensToPlayer(-price);
+        Analysis::PlayerDebitCurrency(Analysis::GREENS, price, backend.myPlayer->greens, "remove_cooldown");
+        Analysis::CarRemoveCooldownGreens(id, minutes);
+        onRemove();
+        backend.playerLoad->UpdatePlayerDetails();
+    };
+    auto onRefused = [=, this](const BackendAnswer& answer) {
+        for (auto& [key, value] : answer.Errors().Members())
+            if (key == "NotEnoughPower")
+                MVShop::ShowInsufficientFunds(
+                    "cooldown",
+                    backend.settings->monetization.GetPriceForMinutesEpoc(car->carData->CooldownValue()),
+                    RessourcesToShow::GREENS);
+            else
+                ShowProblem("COULD NOT REMOVE COOLDOWN", value.Text().value_or(value.ToText()));
+        onError();
+        backend.playerLoad->UpdatePlayerDetails();
+    };
+    backend.Send({.request = BackendEvents::remove_car_cooldown(id),
+                  .operation = "RemoveCooldownOnCar",
+                  .onSuccess = onSuccess,
+                  .onError = onRefused});
+}
+
+void CarRequests::UpgradeCar(const Ptr<Car>& car, const Stats& addStats, Callback<> onComplete,
+                             Callback<> onError) {
+    std::string id = IdOf(car);
+    if (id.empty()) return;
+    auto onSuccess = [=, this](const BackendAnswer& answer) {
+        const GSPlayer& player = *backend.myPlayer;
+        CarData& data = *car->carData;
+        const std::string& key = data.unicar()->Uni_key;
+        int tools = data.upgrade_2->tools_cost, parts = data.upgrade_2->parts_cost;
+        Analysis::PlayerDebitCurrency(Analysis::TOOLS, tools, player.tools - tools, "upgrade_car");
+        Analysis::PlayerDebitParts(key, parts, player.GetPartsForCar(key) - parts, "upgrade");
+        MVResources::AddToolsToPlayer(-tools);
+        car->LevelUp(addStats);
+        const Json& next = answer.ScriptData()["data"];
+        if (auto level = Records::FromJson<UpgradeLevel>(next["upgrade_2"])) data.upgrade_2 = level;
+        if (auto cooldown = next["cooldown"].Int64()) data.cooldown = cooldown;
+        Analysis::CarUpgraded(key, data.upgrade_2->current_level);
+        backend.playerLoad->UpdatePlayerDetails(onComplete);
+    };
+    auto onRefused = [=, this](const BackendAnswer&) {
+        ShowProblem("ERROR", "Could not upgrade car at this time");
+        GetCarListForSure(onError);
+        backend.playerLoad->UpdatePlayerDetails();
+    };
+    backend.Send({.request = BackendEvents::upgrade_car_2(id, {{"HANDLING", addStats.HANDLING},
+                                                               {"TOP_SPEED", addStats.TOP_SPEED},
+                                                               {"ACCELERATION", addStats.ACCELERATION}}),
+                  .operation = "UpgradeCar",
+                  .onSuccess = onSuccess,
+                  .onError = onRefused,
+                  .errorLog = MVLogType::LOG});
+}
+
+void CarRequests::ScrapCar(const Ptr<Car>& car) {
+    std::string id = IdOf(car);
+    if (id.empty()) return;
+    std::string key = car->carData->unicar()->Uni_key;
+    std::erase(MVCarlist::newCars, id);
+    std::erase(MVCarHandler::favoriteCars, id);
+    auto onSuccess = [=, this](const BackendAnswer& answer) {
+        if (auto scrapped = Car::GetCarFromID(id)) scrapped->carData->is_scraped = 1;
+        for (const Json& accessory : answer.ScriptData()["accessories"].Items())
+            if (auto item = accessory.Text()) Inventory().AddToPlayerInventory(*item);
+        backend.playerLoad->UpdatePlayerDetails();
+    };
+    // The screens have marked it as scrapped already.
+    auto onRefused = [this](const BackendAnswer&) {
+        MVCarHandler::updateCarlist = true;
+        backend.playerLoad->UpdatePlayerDetails();
+    };
+    backend.Send({.request = BackendEvents::scrap_car_2(id),
+                  .operation = "ScrapCar",
+                  .onSuccess = onSuccess,
+                  .onError = onRefused});
+    Analysis::CarScrapped(key);
 }

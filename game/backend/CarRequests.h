@@ -1,12 +1,44 @@
 #pragma once
+#include "engine/core/Ptr.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
+#include <string>
 
-// The player's cars.
+class Json;
+struct Car;
+struct Stats;
+
+// The player's cars and what is changed on them. A car that the backend doesn't know is passed over without a
+// word.
 class CarRequests : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
 
     // All of them anew, with the catalogue of car types.
-    void GetCarList(Callback<> onComplete = {});
+    void GetCarList(Callback<> onComplete = {}, Callback<> onError = {});
+    // Tries again until it has them.
+    void GetCarListForSure(Callback<> onComplete);
+    void GetCarCatalogue(Callback<> onComplete = {});
+    void SetSawCarCatalogue(const std::string& uni_key);
+
+    void SetFavCar(const Ptr<Car>& favCar, bool set, Callback<> onComplete, Callback<> onError);
+    void SetCarNickname(const Ptr<Car>& car, const std::string& nickname);
+    // onComplete is told the car's id here and below.
+    void SetCarPlate(const Ptr<Car>& car, const std::string& plate, Callback<const std::string&> onComplete,
+                     Callback<const std::string&> onError);
+    // With an addKey that one is put in its place; onComplete runs once both are done.
+    void RemoveAccessoryFromCar(const Ptr<Car>& car, const std::string& removeKey, const std::string& addKey,
+                                Callback<const std::string&> OnComplete, Callback<> onError = {});
+    void AddAccessoryToCar(const Ptr<Car>& car, const std::string& addKey,
+                           Callback<const std::string&> OnComplete, Callback<> onError = {});
+
+    // What is paid for. The balance changes at once, and the player is loaded anew in any case.
+    void BuyGarageSlots(int amount, Callback<> onDone, Callback<> onPlayerUpdateDone);
+    void RemoveCooldownOnCar(const Ptr<Car>& car, Callback<> onRemove, Callback<> onError = {});
+    void UpgradeCar(const Ptr<Car>& car, const Stats& addStats, Callback<> onComplete, Callback<> onError);
+    void ScrapCar(const Ptr<Car>& car);
+
+private:
+    // Takes over how a car looks now. Empty when it is not among the player's.
+    static std::string UpdateAccessoryOnCar(const Json& data);
 };

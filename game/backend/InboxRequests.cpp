@@ -8,6 +8,7 @@
 #include "game/data/MVAnnouncementsAndMessages.h"
 #include "game/shell/MVLobby.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
 #include "game/social/MVShowAnnouncements.h"
 #include <strings.h>
 
@@ -53,4 +54,32 @@ void InboxRequests::SetLastSeenAnnouncementTime() {
                           strcasecmp(playerId.c_str(), backend.myPlayer->player_id.c_str()) == 0)
                           backend.myPlayer->latest_seen_announcement_time = time;
                   }});
+}
+
+void InboxRequests::SetLastSeenMessage() {
+    auto& messages = MVManagers::instance->mvAnnouncementsAndMessages->currentMessages;
+    if (!messages.empty())
+        backend.Send({.request = BackendEvents::set_latest_seen_private_message(messages.front()->gsID()),
+                      .operation = "SetLastSeenMessage"});
+}
+
+void InboxRequests::CollectMessagesReward(const std::string& messageId,
+                                          Callback<const Ptr<GenericReward>&> onComplete,
+                                          Callback<> onError) {
+    backend.Send({.request = BackendEvents::collect_private_message_reward(messageId),
+                  .operation = "CollectMessagesReward",
+                  .onSuccess =
+                      [=](auto& answer) {
+                          onComplete(Records::FromJson<GenericReward>(answer.ScriptData()["reward"]));
+                      },
+                  .onError =
+                      [=](auto&) {
+                          MVSceneloader::instance->SetGenericLoading(false);
+                          onError();
+                      }});
+}
+
+void InboxRequests::SetPrivateMessageChoice(const std::string& messageId, int choice) {
+    backend.Send({.request = BackendEvents::set_private_message_choice(messageId, choice),
+                  .operation = "SetPrivateMessageChoice"});
 }

@@ -7,8 +7,11 @@
 #include "game/backend/BackendEvents.h"
 #include "game/backend/CarRequests.h"
 #include "game/backend/GSPlayer.h"
+#include "game/backend/GhostRequests.h"
 #include "game/backend/InboxRequests.h"
 #include "game/backend/KillSwitch.h"
+#include "game/backend/NewCarRequests.h"
+#include "game/backend/OnboardingRequests.h"
 #include "game/backend/PlayerLoad.h"
 #include "game/backend/PlayerRegistration.h"
 #include "game/backend/PolicyRequests.h"
@@ -19,6 +22,7 @@
 #include "game/backend/ShopRequests.h"
 #include "game/backend/SignInRequests.h"
 #include "game/backend/SocialRequests.h"
+#include "game/backend/VideoRequests.h"
 #include "game/data/BackendSettings.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/shell/GameVersionHelper.h"
@@ -57,9 +61,11 @@ MVGameSparksHandler::MVGameSparksHandler()
       account(Make<AccountRequests>(*this)), policies(Make<PolicyRequests>(*this)),
       playerLoad(Make<PlayerLoad>(*this)), settingsLoad(Make<SettingsLoad>(*this)),
       registration(Make<PlayerRegistration>(*this)), pushedMessages(Make<PushedMessages>(*this)),
-      cars(Make<CarRequests>(*this)), races(Make<RaceRequests>(*this)), shop(Make<ShopRequests>(*this)),
-      social(Make<SocialRequests>(*this)), inbox(Make<InboxRequests>(*this)),
-      progression(Make<ProgressionRequests>(*this)), settings(Make<GameSparksMetaSettings>()) {}
+      cars(Make<CarRequests>(*this)), newCars(Make<NewCarRequests>(*this)), races(Make<RaceRequests>(*this)),
+      ghosts(Make<GhostRequests>(*this)), onboarding(Make<OnboardingRequests>(*this)),
+      shop(Make<ShopRequests>(*this)), social(Make<SocialRequests>(*this)), inbox(Make<InboxRequests>(*this)),
+      progression(Make<ProgressionRequests>(*this)), videos(Make<VideoRequests>(*this)),
+      settings(Make<GameSparksMetaSettings>()) {}
 
 void MVGameSparksHandler::OnStarted() {
     BackendSdk& sdk = Services::Backend();
@@ -169,6 +175,7 @@ void MVGameSparksHandler::Send(BackendCall call) {
 
 void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
     MVDebug::AddAPIRequest(sent->call.Name());
+    if (sent->call.onSend) sent->call.onSend();
     Services::Backend().Send(sent->call.request, [self = Ref(this), sent](const BackendAnswer& answer) {
         if (self) self->OnAnswer(sent, answer);
     });

@@ -8,8 +8,11 @@
 class AccountRequests;
 class BackendAnswer;
 class CarRequests;
+class GhostRequests;
 class InboxRequests;
 class KillSwitch;
+class NewCarRequests;
+class OnboardingRequests;
 class PlayerLoad;
 class PlayerRegistration;
 class PolicyRequests;
@@ -20,6 +23,7 @@ class SettingsLoad;
 class ShopRequests;
 class SignInRequests;
 class SocialRequests;
+class VideoRequests;
 struct BackendCall;
 struct GSPlayer;
 struct GameSparksMetaSettings;
@@ -44,11 +48,15 @@ public:
     const Ptr<PlayerRegistration> registration;
     const Ptr<PushedMessages> pushedMessages;
     const Ptr<CarRequests> cars;
+    const Ptr<NewCarRequests> newCars;
     const Ptr<RaceRequests> races;
+    const Ptr<GhostRequests> ghosts;
+    const Ptr<OnboardingRequests> onboarding;
     const Ptr<ShopRequests> shop;
     const Ptr<SocialRequests> social;
     const Ptr<InboxRequests> inbox;
     const Ptr<ProgressionRequests> progression;
+    const Ptr<VideoRequests> videos;
 
     // None while nobody is signed in. Each load brings a new record, so nobody keeps one.
     Ptr<GSPlayer> myPlayer;

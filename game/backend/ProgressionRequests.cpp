@@ -3,11 +3,29 @@
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
 #include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerLoad.h"
+#include "game/data/GameSparksMetaSettings.h"
 #include "game/data/MVAchievementManager.h"
+#include "game/data/MVMissionsManager.h"
+#include "game/progression/DriverProgression.h"
 #include "game/scanner/MVCamera.h"
+#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
 #include "game/social/SocialManager.h"
+#include "game/ui/MVXPHandler.h"
+
+using Analysis = MVGameSparksAnalysis;
+
+void ProgressionRequests::GetScannerSlots(Callback<> onGetSlots) {
+    backend.Send({.request = BackendEvents::get_scanner_slots_2(),
+                  .operation = "GetScannerSlots",
+                  .onSuccess = [=, this](auto& answer) {
+                      OnGetScannerSlots(answer.ScriptData()["data"]);
+                      onGetSlots();
+                  }});
+}
 
 void ProgressionRequests::OnGetScannerSlots(const Json& data) {
     auto slots = Records::FromJson<ScannerSlots>(data);
@@ -22,6 +40,73 @@ void ProgressionRequests::OnGetScanStreak(const Json& data) {
     backend.myPlayer->maxStreak = data["target"].Int().value_or(5);
 }
 
+void ProgressionRequests::RechargeScannerSlots(Callback<> onComplete, Callback<> onError) {
+    auto onSuccess = [=, this](const BackendAnswer& answer) {
+        const Json& data = answer.ScriptData()["data"];
+        float saved = (1 - backend.myPlayer->scannerSlots.current) *
+                      backend.settings->scanner_slots.slot_charging_minutes;
+        OnGetScannerSlots(data["scanner_slots_object"]);
+        int& greens = backend.myPlayer->greens;
+        greens = data["greens"].Int().value_or(greens);
+        int price = answer.ScriptData()["greensPrice"].Int().value_or(0);
+        Analysis::PlayerDebitCurrency(Analysis::GREENS, price, greens, "recharge_scanner");
+        Analysis::ScannerRefillGreens(saved);
+        onComplete();
+    };
+    // The screen has taken the price off already.
+    auto onRefused = [=, this](const BackendAnswer&) {
+        onError();
+        backend.playerLoad->UpdatePlayerDetails();
+    };
+    backend.Send({.request = BackendEvents::recharge_scanner(1),
+                  .operation = "RechargeScannerSlots",
+                  .onSuccess = onSuccess,
+                  .onError = onRefused});
+}
+
+void ProgressionRequests::MissionsGetCurrent() {
+    backend.Send({.request = BackendEvents::mission_v2_get_current(),
+                  .operation = "MissionsGetCurrent",
+                  .onSuccess =
+                      [](auto& answer) {
+                          MVManagers::instance->mvMissionsManager->SetMissions(
+                              Records::FromJson<MissionCollection>(answer.ScriptData()));
+                      },
+                  .errorLog = MVLogType::LOG});
+}
+
+void ProgressionRequests::MissionsCompletOrSkipeMission(
+    const std::string& playerMissionId, bool skip,
+    Callback<const std::string&, const Ptr<GenericReward>&> onComplete, Callback<> onError) {
+    auto onSuccess = [=](const BackendAnswer& answer) {
+        auto& missions = *MVManagers::instance->mvMissionsManager;
+        auto reward = Records::FromJson<GenericReward>(answer.ScriptData()["reward"]);
+        if (reward && reward->xp)
+            MVXPHandler::EnqueXP(*reward->xp, LocalizationManager::GetLozalizedString("mission_complete"));
+        missions.SetMissions(Records::FromJson<MissionCollection>(answer.ScriptData()["new_missions"]));
+        missions.RemoveMission(playerMissionId);
+        onComplete(playerMissionId, reward);
+    };
+    auto onRefused = [=, this](const BackendAnswer&) {
+        onError();
+        if (skip) backend.playerLoad->UpdatePlayerDetails(); // its price was taken off already
+    };
+    backend.Send({.request = BackendEvents::mission_v2_complete_and_collect_reward(playerMissionId, skip),
+                  .operation = "MissionsCompletOrSkipeMission",
+                  .onSuccess = onSuccess,
+                  .onError = onRefused,
+                  .errorLog = MVLogType::LOG});
+}
+
+void ProgressionRequests::GetPlayerAchievements(Callback<> onComplete) {
+    backend.Send({.request = BackendEvents::achievement_get_player(),
+                  .operation = "GetPlayerAchievements",
+                  .onSuccess = [=, this](auto& answer) {
+                      OnGetPlayerAchievements(answer.ScriptData());
+                      onComplete();
+                  }});
+}
+
 void ProgressionRequests::OnGetPlayerAchievements(const Json& data) {
     auto achievements = Records::FromJson<PlayerAchievements>(data);
     if (!achievements) return;
@@ -33,4 +118,71 @@ void ProgressionRequests::OnGetPlayerAchievements(const Json& data) {
 void ProgressionRequests::FrontEndAchievementSetValue(AchievementCategory parm, int value) {
     backend.Send({.request = BackendEvents::achievement_frontend_parm_value(std::string(NameOf(parm)), value),
                   .operation = "FrontEndAchievementSetValue"});
+}
+
+void ProgressionRequests::CollectAchievementGoal(const Guid& achievementId, const Guid& goalId,
+                                                 OnReward onComplete, Callback<> onError) {
+    backend.Send({.request = BackendEvents::achievement_collect_goal(achievementId.ToText(), goalId.ToText()),
+                  .operation = "CollectAchievementGoal",
+                  .onSuccess =
+                      [=](auto& answer) {
+                          onComplete(Records::FromJson<GenericReward>(answer.ScriptData()["reward"]));
+                      },
+                  .onError = [=](auto&) { onError(); }});
+}
+
+void ProgressionRequests::ClaimDriverProgressionStep(int step, int reward) {
+    backend.Send(
+        {.request = BackendEvents::collect_driver_progression_step(step, reward),
+         .operation = "ClaimDriverProgressionStep",
+         .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, false); }});
+}
+
+void ProgressionRequests::ClaimDriverProgressionLevel(int step, int reward) {
+    backend.Send(
+        {.request = BackendEvents::collect_driver_progression_level(step, reward),
+         .operation = "ClaimDriverProgressionLevel",
+         .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, true); }});
+}
+
+void ProgressionRequests::OnClaimed(const Json& data, int step, int reward, bool isLevel) {
+    auto claimed = Records::FromJson<DriverProgressionStep>(data);
+    if (!claimed) return;
+    for (auto& part : claimed->rewards) Analysis::CreditPlayerDriverProgressionReward(part);
+    PlayerDriverProgressionLevel& progression = *backend.myPlayer->driver_progression;
+    if (isLevel)
+        progression.RemoveUnclaimedLevelReward(step, reward);
+    else
+        progression.RemoveUnclaimedStepReward(step, reward);
+    if (Ref<DriverProgression> track = DriverProgression::instance; track && track->IsActiveAndEnabled())
+        for (auto& part : claimed->rewards) track->CreateClaimVisuals(step, reward, part, isLevel, false);
+}
+
+void ProgressionRequests::ClaimDriverProgressionAll() {
+    backend.Send({.request = BackendEvents::collect_driver_progression_all(),
+                  .operation = "ClaimDriverProgressionAll",
+                  .onSuccess = [this](auto& answer) {
+                      PlayerDriverProgressionLevel& progression = *backend.myPlayer->driver_progression;
+                      progression.unclaimedLevelRewards.clear();
+                      progression.unclaimedSteps.clear();
+                      auto claimed =
+                          Records::FromJson<DriverProgressionClaimAllReward>(answer.ScriptData()["data"]);
+                      if (!claimed) return;
+                      for (auto* rewards : {&claimed->levelRewards, &claimed->stepRewards})
+                          for (auto& part : *rewards) Analysis::CreditPlayerDriverProgressionReward(part);
+                      if (DriverProgression::instance)
+                          DriverProgression::instance->CreateMultipleVisuals(*claimed);
+                  }});
+}
+
+void ProgressionRequests::ResetDriverProgression() {
+    backend.Send({.request = BackendEvents::reset_driver_progression(),
+                  .operation = "ResetDriverProgression",
+                  .onSuccess =
+                      [this](auto&) {
+                          MVDebug::Log("Reset driver progression now", MVLogType::GS);
+                          backend.playerLoad->UpdatePlayerDetails();
+                          DriverProgression::ResetHighestLoadedLevelSent();
+                      },
+                  .errorLog = MVLogType::NONE});
 }

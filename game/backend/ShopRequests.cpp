@@ -5,10 +5,25 @@
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
 #include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/MVGetImage.h"
+#include "game/backend/PlayerLoad.h"
+#include "game/data/Car.h"
+#include "game/data/MVPlayerInventory.h"
+#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shop/MVShop.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
 #include <algorithm>
+
+using Analysis = MVGameSparksAnalysis;
+
+// Only accessories are shown as new.
+static void MarkAsNew(const std::string& key) {
+    if (MVManagers::instance->mvPlayerinventory->GetAccessory(key)) MVPlayerInventory::AddToNewInventory(key);
+}
 
 void ShopRequests::GetShopInventory(Callback<> onComplete) {
     backend.Send({.request = BackendEvents::list_virtual_goods(),
@@ -75,4 +90,157 @@ void ShopRequests::ReadGoods(const Json& goods) {
         if (price(a) != price(b)) return price(a) < price(b);
         return Culture::Current().Compare(a.shortCode, b.shortCode) < 0;
     });
+}
+
+void ShopRequests::CanBuyBundle(const std::string& bundleKey, Callback<> onComplete) {
+    auto onError = [](const BackendAnswer&) {
+        std::string text = LocalizationManager::GetLozalizedString("could_not_make_purchase");
+        MVMessage::ShowMessage(text, text).EnqeueMVMessageInstance();
+    };
+    backend.Send({.request = BackendEvents::can_buy_bundle(bundleKey),
+                  .operation = "CanBuyBundle",
+                  .onSuccess =
+                      [=](auto& answer) {
+                          if (answer.ScriptData().Has("canBuy")) onComplete();
+                      },
+                  .onError = onError});
+}
+
+void ShopRequests::ReportPrice(const Json& paid) const {
+    const GSPlayer& player = *backend.myPlayer;
+    if (int greens = paid["greens"].Int().value_or(0))
+        Analysis::PlayerDebitCurrency(Analysis::GREENS, greens, player.greens - greens, "shop");
+    if (int tools = paid["tools"].Int().value_or(0))
+        Analysis::PlayerDebitCurrency(Analysis::TOOLS, tools, player.tools - tools, "shop");
+}
+
+void ShopRequests::BuyDailyDeal(const std::string& key, Callback<const std::string&> onComplete,
+                                Callback<> onError) {
+    backend.Send({.request = BackendEvents::buy_daily_deal(key),
+                  .operation = "BuyDailyDeal",
+                  .onSuccess =
+                      [=, this](auto& answer) {
+                          ReportPrice(answer.ScriptData());
+                          onComplete(key);
+                          MarkAsNew(key);
+                      },
+                  .onError = [=](auto&) { onError(); }});
+}
+
+void ShopRequests::BuyDailyParts(const std::string& uni_key, Callback<const std::string&> onComplete,
+                                 Callback<> onError) {
+    backend.Send({.request = BackendEvents::buy_daily_parts(uni_key),
+                  .operation = "BuyDailyParts",
+                  .onSuccess =
+                      [=, this](auto& answer) {
+                          ReportPrice(answer.ScriptData());
+                          auto offer =
+                              std::ranges::find(VirtualGoodsPartsList, uni_key, &VirtualGoodParts::uni_key);
+                          if (offer != VirtualGoodsPartsList.end() && offer->amount != 0)
+                              Analysis::PlayerCreditParts(
+                                  uni_key, offer->amount,
+                                  backend.myPlayer->GetPartsForCar(uni_key) + offer->amount, "shop");
+                          onComplete(uni_key);
+                      },
+                  .onError = [=](auto&) { onError(); }});
+}
+
+void ShopRequests::BuyVirtualGood(const std::string& shortCode, int quantity, Callback<> onError) {
+    BackendRequest request("BuyVirtualGoodsRequest");
+    request.data = {{"shortCode", shortCode}, {"quantity", quantity}, {"currencyShortCode", "greens"}};
+    auto onSuccess = [=, this](const BackendAnswer& answer) {
+        auto good = std::ranges::find(VirtualGoodsList, shortCode, &VirtualGood::shortCode);
+        if (good != VirtualGoodsList.end()) {
+            VirtualGood::Costs costs = good->currencyCosts;
+            ReportPrice({{"greens", costs.greens}, {"tools", costs.tools}});
+            MVResources::AddGreensToPlayer(-costs.greens);
+            MVResources::AddToolsToPlayer(-costs.tools);
+        }
+        Analysis::BoughtFromShop(shortCode, "VGOOD");
+        std::vector<std::string> codes;
+        for (const Json& item : answer["boughtItems"].Items())
+            if (auto code = item["shortCode"].Text()) codes.push_back(*code);
+        ConsumeVirtualGood(codes, [this] { backend.playerLoad->UpdatePlayerDetails(); });
+        if (MVResources::instance) MVResources::instance->PopRessource(RessourcesIcons::GREENS);
+    };
+    backend.Send({.request = std::move(request),
+                  .operation = "BuyVirtualGood",
+                  .onSuccess = onSuccess,
+                  .onError = [=](auto&) { onError(); }});
+}
+
+void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete) {
+    if (shortCodes.empty()) {
+        onComplete();
+        return;
+    }
+    std::string code = shortCodes.front();
+    shortCodes.erase(shortCodes.begin());
+    BackendRequest request("ConsumeVirtualGoodRequest");
+    request.data = {{"shortCode", code}, {"quantity", 1}};
+    auto onSuccess = [=, this](const BackendAnswer& answer) {
+        MVDebug::Log("consume virtual good: " + code, MVLogType::GS);
+        auto& held = backend.myPlayer->virtualGoods;
+        if (auto good = std::ranges::find(held, code); good != held.end()) held.erase(good);
+        if (MVShop::instance) MVShop::instance->DisableLoadingScreen();
+        bool isOpening = TakeOut(code, answer.ScriptData());
+        ConsumeVirtualGood(shortCodes, isOpening ? Callback<>() : onComplete);
+    };
+    backend.Send({.request = std::move(request),
+                  .operation = "ConsumeVirtualGood",
+                  .onSuccess = onSuccess,
+                  .onError = [this](auto&) {
+                      backend.playerLoad->UpdatePlayerDetails();
+                      if (MVShop::instance) MVShop::instance->DisableLoadingScreen();
+                  }});
+}
+
+bool ShopRequests::TakeOut(const std::string& code, const Json& content) {
+    GSPlayer& player = *backend.myPlayer;
+    Ref<MVShop> shop = MVShop::instance;
+    if (int greens = content["greens"].Int().value_or(0)) {
+        if (shop) {
+            player.greens -= greens; // the shop adds them as they arrive
+            shop->ShowGreensBuy(code, greens);
+        }
+        Analysis::PlayerCreditCurrency(Analysis::GREENS, greens, player.greens + greens, "shop");
+    }
+    if (int tools = content["tools"].Int().value_or(0)) {
+        if (shop) shop->ShowToolsBuy(code, tools);
+        Analysis::PlayerCreditCurrency(Analysis::TOOLS, tools, player.tools + tools, "shop");
+    }
+    if (int slots = content["slots"].Int().value_or(0)) {
+        if (shop) shop->ShowSlotsBuy(code, slots);
+        Analysis::PlayerCreditCurrency(Analysis::PARKINGSPOTS, slots, player.slots + slots, "shop");
+    }
+    if (content.Has("new_accessory")) {
+        MarkAsNew(code);
+        if (shop) shop->OnItemBuy(code);
+    }
+    auto toolbox = Records::FromJson<Toolbox>(content["toolbox"]);
+    if (toolbox) {
+        Analysis::CreditPlayerToolbox(*toolbox, "shop");
+        MVMessage::instance->ShowToolbox(toolbox, MVShop::UpdateRedTextStatic);
+    }
+    auto bundle = Bundle::Read(content["bundle"]);
+    if (bundle) OpenBundle(*bundle, content["bundle"]);
+    return toolbox || (bundle && !bundle->tool_cabinet_values.empty());
+}
+
+void ShopRequests::OpenBundle(Bundle& bundle, const Json& content) {
+    const GSPlayer& player = *backend.myPlayer;
+    if (bundle.greens != 0)
+        Analysis::PlayerCreditCurrency(Analysis::GREENS, bundle.greens, player.greens + bundle.greens,
+                                       "shop");
+    if (bundle.tools != 0)
+        Analysis::PlayerCreditCurrency(Analysis::TOOLS, bundle.tools, player.tools + bundle.tools, "shop");
+    for (const Json& cabinet : content["tool_cabinets_values"].Items())
+        if (auto toolbox = Records::FromJson<Toolbox>(cabinet)) {
+            Analysis::CreditPlayerToolbox(*toolbox, "shop");
+            bundle.tool_cabinet_values.push_back(toolbox);
+        }
+    for (const Json& unicar : content["unicars_values"].Items())
+        if (auto car = Car::GetCarFromGSData(unicar)) bundle.unicars_values.push_back(car);
+    if (MVShop::instance) MVShop::instance->OnBuyBundle(bundle);
+    MVShop::UpdateRedTextStatic();
 }

@@ -3,7 +3,7 @@
 #include "game/backend/Callback.h"
 #include "game/backend/ShopRecords.h"
 
-// What the shop offers.
+// What the shop offers, and the buying of it.
 class ShopRequests : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
@@ -20,10 +20,27 @@ public:
 
     void GetShopInventory(Callback<> onComplete = {});
 
+    // onComplete runs only when the bundle may be bought; otherwise the player is told.
+    void CanBuyBundle(const std::string& bundleKey, Callback<> onComplete);
+    // onComplete is told the key.
+    void BuyDailyDeal(const std::string& key, Callback<const std::string&> onComplete,
+                      Callback<> onError = {});
+    void BuyDailyParts(const std::string& uni_key, Callback<const std::string&> onComplete,
+                       Callback<> onError = {});
+    // What it holds is taken out and shown at once.
+    void BuyVirtualGood(const std::string& shortCode, int quantity, Callback<> onError = {});
+
 private:
     static constexpr double Never = -1e9;
 
     void ReadInventory(const Json& data);
     void ReadBundles(const Json& items);
     void ReadGoods(const Json& goods);
+
+    void ReportPrice(const Json& paid) const;
+    // Takes out what the goods hold, one after the other.
+    void ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete);
+    // True when a toolbox is to be opened: the player is loaded once that is done.
+    bool TakeOut(const std::string& code, const Json& content);
+    void OpenBundle(Bundle& bundle, const Json& content);
 };

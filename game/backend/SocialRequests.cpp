@@ -4,6 +4,7 @@
 #include "game/backend/BackendEvents.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVLobby.h"
 #include "game/social/MVSocial.h"
 #include <algorithm>
@@ -53,4 +54,84 @@ void SocialRequests::OnGetPlayerStats(const Json& data) {
     if (!stats) return;
     stats->player_id = backend.GetMyPlayerGSID();
     backend.myPlayerStats = stats;
+}
+
+static const char* ReasonOfRefusal(const Json& errors) {
+    std::string status = errors["declinedCheck.status"].Text().value_or("");
+    return errors.Has("CouldNotFindUUID") ? "error_no_friend_found"
+           : errors.Has("WaitToRetry")    ? "error_wait"
+           : status == "pending"          ? "error_pending"
+           : status == "accepted"         ? "error_accepted"
+           : status == "declined"         ? "error_declined"
+                                          : nullptr;
+}
+
+void SocialRequests::RequestFriend(BackendRequest request, const char* operation, Callback<> onComplete,
+                                   Callback<const std::string&> onError) {
+    backend.Send({.request = std::move(request),
+                  .operation = operation,
+                  .onSuccess = [=, this](auto&) { GetPlayerFriendsList(onComplete); },
+                  .onError =
+                      [=](auto& answer) {
+                          const char* reason = ReasonOfRefusal(answer.Errors());
+                          onError(reason ? LocalizationManager::GetLozalizedString(reason) : "");
+                      }});
+}
+
+void SocialRequests::RequestFriendFromUUID(const std::string& uuid, Callback<> onComplete,
+                                           Callback<const std::string&> onError) {
+    RequestFriend(BackendEvents::friendlist_request_friend(uuid, {}), "RequestFriendFromUUID", onComplete,
+                  onError);
+}
+
+void SocialRequests::RequestFriendFromID(const std::string& friendID, Callback<> onComplete,
+                                         Callback<const std::string&> onError) {
+    RequestFriend(BackendEvents::friendlist_request_friend({}, friendID), "RequestFriendFromID", onComplete,
+                  onError);
+}
+
+void SocialRequests::ChangeFriends(BackendRequest request, const char* operation, Callback<> OnComplete,
+                                   Callback<> onError) {
+    backend.Send({.request = std::move(request),
+                  .operation = operation,
+                  .onSuccess =
+                      [=, this](auto&) {
+                          OnComplete();
+                          RefreshSocialScreen();
+                      },
+                  .onError = [=](auto&) { onError(); }});
+}
+
+void SocialRequests::AcceptFriendRequest(const std::string& requestID, Callback<> OnComplete,
+                                         Callback<> onError) {
+    ChangeFriends(BackendEvents::friendlist_accept_request(requestID), "AcceptFriendRequest", OnComplete,
+                  onError);
+}
+
+void SocialRequests::DeclineFriendRequest(const std::string& requestID, Callback<> OnComplete,
+                                          Callback<> onError) {
+    ChangeFriends(BackendEvents::friendlist_decline_request(requestID), "DeclineFriendRequest", OnComplete,
+                  onError);
+}
+
+void SocialRequests::CancelFriendRequest(const std::string& requestID, Callback<> OnComplete,
+                                         Callback<> onError) {
+    ChangeFriends(BackendEvents::friendlist_cancel_request(requestID), "CancelFriendRequest", OnComplete,
+                  onError);
+}
+
+void SocialRequests::UnfriendFriend(const std::string& requestID, const std::string& friendID,
+                                    Callback<> OnComplete, Callback<> onError) {
+    ChangeFriends(BackendEvents::friendlist_unfriend(requestID, friendID), "UnfriendFriend", OnComplete,
+                  onError);
+}
+
+void SocialRequests::GetPlayerInformation(const std::string& player_id,
+                                          Callback<const Ptr<PlayerInformation>&> OnComplete) {
+    backend.Send(
+        {.request = BackendEvents::friendlist_get_player(player_id),
+         .operation = "GetPlayerInformation",
+         .onSuccess =
+             [=](auto& answer) { OnComplete(Records::FromJson<PlayerInformation>(answer.ScriptData())); },
+         .onError = [=](auto&) { OnComplete(nullptr); }});
 }

@@ -1,6 +1,14 @@
 #include "game/data/GenericReward.h"
+#include "engine/core/Culture.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/MVPlayerInventory.h"
+#include "game/data/MVUnicarManager.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/shell/LocalizationManager.h"
+#include "game/shell/MVManagers.h"
+
+// In the sheet of pictures for texts.
+static constexpr int ToolboxSprite = 14;
 
 int GenericReward::AmountOfRewards() const {
     return bool(unicar) + !unicarKey.empty() + greens.has_value() + tools.has_value() +
@@ -23,4 +31,25 @@ Ptr<ToolboxContentAmount> GenericReward::ToToolboxContent() const {
     if (toolboxId) content->toolboxes.push_back(*toolboxId);
     content->toolboxName = LocalizationManager::GetLozalizedString("Popup messages", "mission_reward");
     return content;
+}
+
+std::string GenericReward::GenericRewardString() const {
+    auto text = [](const std::string& key) { return LocalizationManager::GetLozalizedString(key); };
+    const MVManagers& hub = *MVManagers::instance;
+    if (!unicarKey.empty()) {
+        auto type = hub.mvUnicarManager->GetUnicarByKey(unicarKey);
+        return FillText(text("x_cars"), "x1", type->GetName(),
+                        hub.mvCarhandler->GetRarenessName(type->Rarity - 1, true));
+    }
+    if (toolboxId) {
+        std::string sprite = "<sprite index=" + std::to_string(ToolboxSprite + *toolboxId) + ">";
+        return FillText(text("x_toolbox"), "x1 ", sprite + text("toolbox_" + std::to_string(*toolboxId % 5)));
+    }
+    if (!accessoryKey.empty()) {
+        auto* accessory = hub.mvPlayerinventory->GetAccessory(accessoryKey);
+        return accessory ? accessory->GetTooltip(1) : "";
+    }
+    if (greens) return FillText(text("x_greens"), *greens);
+    if (tools) return FillText(text("x_tools"), *tools);
+    return "";
 }

@@ -14,6 +14,8 @@ struct GenericReward {
     // XP and the toolbox's content do not count.
     int AmountOfRewards() const;
     Ptr<ToolboxContentAmount> ToToolboxContent() const;
+    // Its main part, in a line.
+    std::string GenericRewardString() const;
 
     FIELDS(tools, greens, xp, toolboxId, toolbox, unicarKey, unicar, accessoryKey)
 };

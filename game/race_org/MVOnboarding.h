@@ -17,6 +17,9 @@ public:
     static void ResetOnboarding();
     static void ResetOnboardingTooltips() {}
     static void ResetOnboardingPlayerPrefs() {}
+    // The scripted races, where they are still to be driven.
+    static void CreateOnboardingRaces() {}
+    static void CloseOnboardingRace(const std::string& /*id*/) {}
 
 private:
     static inline OnboardingState currentOnboarding = OnboardingState::DONE;

@@ -48,6 +48,8 @@ void MVSceneloader::ForceLoadSceneDisableBack(SCENES scene, bool moveGraphics, C
     StartLoad(scene, false, moveGraphics, customLoad);
 }
 
+void MVSceneloader::ShowBackButton(bool set) { sceneLoaderBackBttn->SetActive(set); }
+
 void MVSceneloader::StartLoad(SCENES scene, bool showBack, bool moveGraphics, CustomLoadScreen* customLoad) {
     Start(LoadSceneIE(scene, showBack, moveGraphics, customLoad));
     if (MVManagers::instance) MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(scene)));

@@ -56,6 +56,8 @@ public:
     bool IsLoading() const { return loading; }
     SCENES CurrentScene() const { return currentScene; }
 
+    // The back button that most scenes share.
+    void ShowBackButton(bool set);
     void SetLoadingObj(bool set);
     void SetGenericLoading(bool set);
     void SetBackIcon(BTTNBACK_ICON icon);

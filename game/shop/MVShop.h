@@ -1,9 +1,25 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "game/ui/MVMessageInstance.h"
+
+struct Bundle;
 
 // The shop's screen.
 class MVShop : public Component {
 public:
     static inline Ref<MVShop> instance;
     static inline std::string ShowShopFrom; // what led the player there
+
+    // Tells that something is missing for the price, and where to get it.
+    static void ShowInsufficientFunds(const std::string& /*shopKey*/, int /*price*/, RessourcesToShow) {}
+    // Which prices the player can't pay.
+    static void UpdateRedTextStatic() {}
+
+    void DisableLoadingScreen() {}
+    // What was bought flies from its card to the counters, which then have it.
+    void ShowGreensBuy(const std::string& shortCode, int amount);
+    void ShowToolsBuy(const std::string& shortCode, int amount);
+    void ShowSlotsBuy(const std::string& /*shortCode*/, int /*amount*/) {}
+    void OnItemBuy(const std::string& /*key*/) {}
+    void OnBuyBundle(const Bundle&) {}
 };

@@ -24,6 +24,8 @@ public:
     }
     // Queues the opening of a toolbox; onPress runs when it was closed.
     void ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force = false);
+    // The toolbox on screen gets the same content once more.
+    void ShowDoubleToolbox(const Ptr<Toolbox>&) {}
     void EnqeueAMVMessageInstance(MVMessageInstance message);
     bool HasMessagesWithKey(const std::string& key) const;
     void RemoveMessagesWithKey(const std::string& key);

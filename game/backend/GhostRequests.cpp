@@ -1,0 +1,40 @@
+#include "game/backend/GhostRequests.h"
+#include "engine/net/Http.h"
+#include "game/backend/BackendCall.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/shell/DownloadHelper.h"
+
+void GhostRequests::WantGhost(const char* raceType, const std::string& raceID, const Json& uploadURL) const {
+    std::string url = uploadURL.Text().value_or("");
+    if (!url.empty()) onGhostWanted.Raise({raceType, raceID, url});
+}
+
+void GhostRequests::UploadGhostFile(const std::string& bytes,
+                                    const GhostUploadInformation& uploadInformation) {
+    std::string name = uploadInformation.raceType + "_" + uploadInformation.raceID + ".dat";
+    Http::PostForm(uploadInformation.uploadURL, {"file", name, "data", bytes}).Then([](auto& task) {
+        if (!task.HasValue()) MVDebug::Log(task.Problem(), MVLogType::GS, true);
+        MVDebug::Log("Upload file complete.. ", MVLogType::GS);
+    });
+}
+
+void GhostRequests::GetDownloadlinkForGhost(const std::string& downloadID,
+                                            Callback<const std::string&> returnGhost, Callback<> onError) {
+    if (downloadID.empty()) return MVDebug::Log("No ghost download ID!", MVLogType::GS, true);
+    BackendRequest request("GetUploadedRequest");
+    request.data = {{"uploadId", downloadID}};
+    auto onSuccess = [=](const BackendAnswer& answer) {
+        std::string url = answer["url"].Text().value_or("");
+        DownloadHelper::DownloadBinaryFromCdnOrUrlAsync(url).Then([=](auto& task) {
+            if (task.HasValue())
+                returnGhost(task.Value());
+            else
+                onError();
+        });
+    };
+    backend.Send({.request = std::move(request),
+                  .operation = "GetDownloadlinkForGhost",
+                  .onSuccess = onSuccess,
+                  .onError = [=](auto&) { onError(); },
+                  .errorLog = MVLogType::LOG});
+}

@@ -1,0 +1,203 @@
+#include "game/backend/NewCarRequests.h"
+#include "engine/core/Culture.h"
+#include "engine/files/Records.h"
+#include "game/backend/BackendCall.h"
+#include "game/backend/BackendEvents.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksAnalysis.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/ProgressionRequests.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/VehicleImageStoreRequest.h"
+#include "game/garage/CarCatalogue.h"
+#include "game/race_org/MVRace.h"
+#include "game/scanner/MVSendPicture.h"
+#include "game/scanner/VehicleScannerV2Response.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/ui/MVXPHandler.h"
+#include "game/visuals/CarColor.h"
+#include "game/visuals/ColorHandler.h"
+
+using Match = VehicleScannerV2ResponseMatch;
+
+static std::string Localized(const char* key) { return LocalizationManager::GetLozalizedString(key); }
+
+static BackendRequest DescribeScan(const Match& match, const std::string& state,
+                                   const std::string& colorHEX) {
+    int confidence = int(match.BrandModelConfidence.value_or(0) * 100);
+    std::string colorName = "black";
+    if (!colorHEX.empty())
+        colorName =
+            MVManagers::instance->colorHandler->GetCarColor(ColorHandler::GetColorFromString(colorHEX))
+                .colorName;
+    return BackendEvents::add_car_2(match.Plate, Culture::Invariant().ToLower(state), match.Brand, confidence,
+                                    match.Model, confidence,
+                                    colorHEX.empty() ? std::nullopt : std::optional(colorHEX), colorName);
+}
+
+static void DescribePhoto(VehicleImageStoreRequest& photo, const Match& match, const Json& lookup) {
+    if (!lookup.IsNull()) photo.LookupServiceResponse = lookup.ToText();
+    photo.LookupServiceBrand = match.Brand;
+    photo.LookupServiceModel = match.Model;
+    photo.LookupServiceCountry = match.Country;
+    photo.LookupServiceColor = match.Color;
+}
+
+// The first that applies.
+static const char* ProblemOfScan(const Json& errors) {
+    static constexpr std::pair<const char*, const char*> problems[] = {
+        {"NoCarFound", "no_vehicle_recognized"},    {"NoCarDataFound", "not_data_found"},
+        {"CarAlreadyAdded", "car_already_scanned"}, {"GarageIsFull", "garage_full"},
+        {"NoUnicarFound", "no_unicar_found"},       {"NoScannerSlotAvailable", "out_of_power"}};
+    for (auto& [error, text] : problems)
+        if (errors.Has(error)) return text;
+    return "scanner_error";
+}
+
+void NewCarRequests::AddCarToGameSparks(
+    const Match& carMatch, const Ptr<VehicleImageStoreRequest>& photo, const std::string& colorHEX,
+    Callback<const Ptr<Car>&, const std::string&> OnComplete,
+    Callback<const std::string&, const std::string&, const std::string&> OnError) {
+    const std::string& state = backend.myPlayer->locationString;
+    MVDebug::Log("Adding car to GameSpark .. " + state + " " + carMatch.Plate, MVLogType::GS);
+    auto fail = [=](const char* key) { OnError(FillText(Localized(key), ""), carMatch.Plate, key); };
+    auto endGuard = [this] {
+        backend.Stop(guard);
+        MVSceneloader::instance->ShowBackButton(false);
+    };
+    auto onSuccess = [=, this](const BackendAnswer& answer) {
+        endGuard();
+        const Json& data = answer.ScriptData()["data"];
+        Ptr<Car> car = TakeIn(data);
+        if (!car) return fail("scanner_error");
+        DescribePhoto(*photo, carMatch, answer.ScriptData()["responseData"]);
+        photo->GameSparksCarId = car->carData->gsID();
+        MVSendPicture::SendPlatePictureToToStoreService(photo);
+        ReadScan(data);
+        if (!OnComplete(car, carMatch.Plate)) fail("scanner_error");
+        const CarData& record = *car->carData;
+        MVGameSparksAnalysis::ScannedACar(record.UniqueCarKey, record.Brand, record.Model);
+        CarCatalogue::SetHighestWorkshopAchievement();
+    };
+    auto onRefused = [=, this](const BackendAnswer& answer) {
+        endGuard();
+        if (const Json& lookup = answer.ScriptData()["responseData"]; !lookup.IsNull())
+            DescribePhoto(*photo, carMatch, lookup);
+        MVSendPicture::SetPlatePictureError(photo, answer.Errors().ToText());
+        const char* problem = ProblemOfScan(answer.Errors());
+        if (answer.Errors().Has("NoScannerSlotAvailable")) backend.progression->GetScannerSlots();
+        fail(problem);
+    };
+    backend.Send({.request = DescribeScan(carMatch, state, colorHEX),
+                  .operation = "AddCarToGameSparks",
+                  .onSend = [this] { StartGuard(); },
+                  .onSuccess = onSuccess,
+                  .onError = onRefused});
+}
+
+void NewCarRequests::StartGuard() {
+    backend.Stop(guard);
+    guard = backend.Start(TimeOutWaitForAddCar());
+}
+
+Routine NewCarRequests::TimeOutWaitForAddCar() {
+    co_await Seconds(9);
+    MVDebug::Log("Add Car TimeOut", MVLogType::SCAN, true);
+    MVSceneloader::instance->ShowBackButton(true);
+}
+
+Ptr<Car> NewCarRequests::TakeIn(const Json& data) {
+    auto car = data.Has("car") ? Car::GetCarFromGSData(data["car"]) : nullptr;
+    if (!car) return nullptr;
+    const std::string& id = car->carData->gsID();
+    MVXPHandler::AddTempXP(car->carData->xp.firstTodayXP, id);
+    MVXPHandler::AddTempXP(car->carData->xp.unicarXP, id);
+    MVCarHandler::AddANewCarToCarList(car);
+    MVManagers::instance->mvCarhandler->SaveCarImage(car);
+    if (auto entry = Records::FromJson<CarCataLogueCar>(data["catalogue"]))
+        CarCatalogue::playerCarCatalogue.UpdateCar(*entry);
+    if (auto& stats = backend.myPlayerStats) {
+        ++stats->cars_total;
+        ++stats->cars_available;
+    }
+    return car;
+}
+
+void NewCarRequests::ReadScan(const Json& data) {
+    if (auto progression =
+            Records::FromJson<PlayerDriverProgressionLevel>(data["player_driver_progression"])) {
+        // It waits until the car's XP is shown.
+        bool mustWait = MVXPHandler::HasTempXP();
+        backend.savedPlayerProgressionLevel = mustWait ? progression : nullptr;
+        if (!mustWait) backend.myPlayer->driver_progression = progression;
+    }
+    backend.progression->OnGetScannerSlots(data["scanner_slots_object"]);
+    if (backend.myPlayer->scannerSlots.current < 1) MVGameSparksAnalysis::ScannerEmpty();
+    backend.progression->OnGetScanStreak(data["daily_car_scan_streak"]);
+}
+
+void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& color, OnCar OnComplete,
+                               OnProblem OnError) {
+    auto fail = [=](const char* key) { OnError(Localized(key)); };
+    backend.Send({.request = BackendEvents::buy_unicar(color, unicarKey),
+                  .operation = "BuyUnicar",
+                  .onSuccess =
+                      [=, this](auto& answer) {
+                          const Json& data = answer.ScriptData()["data"];
+                          if (auto car = TakeIn(data)) {
+                              if (auto parts = data["newPartsAmount"].Int())
+                                  backend.myPlayer->OverwritePartsForCar(car->carData->UniqueCarKey, *parts);
+                              if (!OnComplete(car)) fail("build_error");
+                              CarCatalogue::SetHighestWorkshopAchievement();
+                          } else {
+                              fail("build_error");
+                          }
+                          backend.progression->MissionsGetCurrent();
+                      },
+                  .onError =
+                      [=](auto& answer) {
+                          fail(answer.Errors().Has("GarageIsFull")     ? "garage_full"
+                               : answer.Errors().Has("NotEnoughParts") ? "not_enough_parts"
+                                                                       : "build_error");
+                      }});
+}
+
+void NewCarRequests::CanBuyRequiredCar(const Ptr<MVRace>& race, Callback<> OnCanBuy) {
+    if (!race) return;
+    backend.Send({.request = BackendEvents::can_buy_required_car(race->gsID()),
+                  .operation = "CanBuyRequiredCar",
+                  .onSuccess =
+                      [=](auto& answer) {
+                          race->canBuyRequiredCar = answer.ScriptData()["canBuy"].Bool().value_or(false);
+                          if (race->canBuyRequiredCar) OnCanBuy();
+                      },
+                  .errorLog = MVLogType::NONE});
+}
+
+void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::string& color,
+                                    const std::string& raceId, int buySlots, OnCar OnComplete,
+                                    OnProblem OnError) {
+    auto fail = [=](const char* key) { OnError(Localized(key)); };
+    backend.Send({.request = BackendEvents::buy_required_car(color, unicarKey, raceId, buySlots),
+                  .operation = "BuyRequiredCar",
+                  .onSuccess =
+                      [=, this](auto& answer) {
+                          const Json& data = answer.ScriptData()["data"];
+                          if (auto car = TakeIn(data)) {
+                              int& greens = backend.myPlayer->greens;
+                              greens = data["newGreensAmount"].Int().value_or(greens);
+                              if (!OnComplete(car)) fail("could_not_make_purchase");
+                              MVGameSparksAnalysis::BoughtRequiredCar(car->carData->UniqueCarKey);
+                          } else {
+                              fail("could_not_make_purchase");
+                          }
+                          backend.progression->MissionsGetCurrent();
+                      },
+                  .onError =
+                      [=](auto& answer) {
+                          fail(answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
+                                                                      : "could_not_make_purchase");
+                      }});
+}

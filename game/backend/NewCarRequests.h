@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/core/Ptr.h"
+#include "engine/scene/Routine.h"
+#include "game/backend/BackendTopic.h"
+#include "game/backend/Callback.h"
+#include <string>
+
+class Json;
+struct Car;
+struct MVRace;
+struct VehicleImageStoreRequest;
+struct VehicleScannerV2ResponseMatch;
+
+// The ways to a new car: photographed, built from parts, or bought for a race. Errors come in the player's
+// language.
+class NewCarRequests : public BackendTopic {
+public:
+    using BackendTopic::BackendTopic;
+    using OnCar = Callback<const Ptr<Car>&>;
+    using OnProblem = Callback<const std::string&>;
+
+    // The photo's record is sent on to its service with what came of it. The callbacks are told the plate,
+    // and of an error the key of its text.
+    void AddCarToGameSparks(const VehicleScannerV2ResponseMatch& carMatch,
+                            const Ptr<VehicleImageStoreRequest>& photo, const std::string& colorHEX,
+                            Callback<const Ptr<Car>&, const std::string&> OnComplete,
+                            Callback<const std::string&, const std::string&, const std::string&> OnError);
+    void BuyUnicar(const std::string& unicarKey, const std::string& color, OnCar OnComplete,
+                   OnProblem OnError);
+
+    // Whether the race's own car type is for sale. OnCanBuy runs only when it is.
+    void CanBuyRequiredCar(const Ptr<MVRace>& race, Callback<> OnCanBuy);
+    void BuyRequiredCar(const std::string& unicarKey, const std::string& color, const std::string& raceId,
+                        int buySlots, OnCar OnComplete, OnProblem OnError);
+
+private:
+    // Puts a new car where it belongs; none when it can't be read.
+    Ptr<Car> TakeIn(const Json& data);
+    void ReadScan(const Json& data);
+    // Lets the player leave when no answer comes.
+    void StartGuard();
+    Routine TimeOutWaitForAddCar();
+
+    RoutineHandle guard;
+};

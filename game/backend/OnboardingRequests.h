@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/core/Ptr.h"
+#include "game/backend/BackendTopic.h"
+#include "game/backend/Callback.h"
+#include "game/race_org/MVOnboarding.h"
+#include <vector>
+
+struct Car;
+struct GenericReward;
+
+// A new player's first steps.
+class OnboardingRequests : public BackendTopic {
+public:
+    using BackendTopic::BackendTopic;
+    using Cars = std::vector<Ptr<Car>>;
+
+    // The cars to choose from; none when there was an error.
+    void GetOnboardingCars(Callback<const Cars&> onComplete);
+    // onComplete runs once the car list is there, also after a refusal.
+    void SetOnboardingCar(int index, Callback<> onComplete);
+    // A toolbox may come with a step; onToolboxAction runs after it was opened.
+    void SetOnboardingIdentifier(MVOnboarding::OnboardingState currentID, Callback<> onToolboxAction);
+    void SkipOnboarding(Callback<> onComplete);
+
+    void ParticipateInOnboardingRace(const std::string& carID, bool addCooldown);
+    void CollectOnboardingReward(int toolboxId, Callback<const GenericReward&> OnCollectReward);
+};
