@@ -4,7 +4,6 @@
 #include "engine/render/Light.h"
 #include "engine/render/Program.h"
 #include "engine/render/Quality.h"
-#include "engine/render/Window.h"
 #include "engine/scene/Object.h"
 #include <GLES3/gl3.h>
 #include <cmath>
@@ -81,7 +80,7 @@ bool ShadowMap::Draw(const View& view, const Light& sun) {
     float start = std::max(corners.FirstDepth(casters.BoundsIn(upright)->Max().y, end), end / 100);
     float middle = std::sqrt(start * end);
 
-    MakeMemory(Window::IsSoftware() ? 1024 : 2048);
+    MakeMemory();
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Id());
     glDisable(GL_SCISSOR_TEST);
     glClear(GL_DEPTH_BUFFER_BIT);
@@ -92,13 +91,13 @@ bool ShadowMap::Draw(const View& view, const Light& sun) {
         Vec2 min = glm::max(area.Min(), shadows->Min()), max = glm::min(area.Max(), shadows->Max());
         Vec2 center = (min + max) * 0.5f, half, world = sunView.turn * view.position;
         for (int axis = 0; axis < 2; ++axis) {
-            float wanted = std::max(max[axis] - min[axis], 0.01f) * 0.5f * float(size) / float(size - 8);
+            float wanted = std::max(max[axis] - min[axis], 0.01f) * 0.5f * float(Size) / float(Size - 8);
             half[axis] = std::exp2(std::ceil(std::log2(wanted) * 8) / 8);
-            float step = half[axis] * 2 / float(size);
+            float step = half[axis] * 2 / float(Size);
             center[axis] = std::round((world[axis] + center[axis]) / step) * step - world[axis];
         }
         lookAt(center - half, center + half, shadows->Min().z, shadows->Max().z);
-        sunView.viewport = {Vec2(float(part * size), 0), Vec2(float(size))};
+        sunView.viewport = {Vec2(float(part * Size), 0), Vec2(float(Size))};
         casters.RunShadows(sunView);
         toPart[part] =
             glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * sunView.projection;
@@ -112,13 +111,11 @@ bool ShadowMap::Draw(const View& view, const Light& sun) {
     return true;
 }
 
-void ShadowMap::MakeMemory(int newSize) {
-    bool isNew = texture.Make();
-    if (!isNew && newSize == size) return;
-    size = newSize;
+void ShadowMap::MakeMemory() {
+    if (!texture.Make()) return;
     framebuffer.Make();
     glBindTexture(GL_TEXTURE_2D, texture.Id());
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size * 2, size, 0, GL_DEPTH_COMPONENT,
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, Size * 2, Size, 0, GL_DEPTH_COMPONENT,
                  GL_UNSIGNED_INT, nullptr);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);

@@ -17,8 +17,8 @@ public:
     Vec3 nearToFar{1, 1, 1}, farOffset{0, 0, 0};
 
 private:
-    void MakeMemory(int newSize);
+    static constexpr int Size = 2048; // of one part
+    void MakeMemory();
 
     GpuObject texture{GpuObject::Kind::Texture}, framebuffer{GpuObject::Kind::Framebuffer};
-    int size = 0; // of one part
 };
