@@ -1,11 +1,24 @@
 #pragma once
+#include "engine/core/Color.h"
 #include "engine/scene/Component.h"
 #include "game/data/PlayerAchievements.h"
+#include "game/data/ToolboxContentAmount.h"
 
 // The achievements screen.
 class ShowAchievements : public Component {
 public:
     static inline Ref<ShowAchievements> instance;
 
+    bool IsShowing() const { return false; }
+    static Color GetAchievementGroupColor(AchievementGroup) { return {}; }
+    // What reaching the goal brings.
+    static Ptr<ToolboxContentAmount>
+    CreateToolboxContentFromAchievement(const MetadataCollectionAchievement&,
+                                        const MetadataCollectionAchievementGoal&,
+                                        std::optional<DateTime> /*collectedAt*/) {
+        return Make<ToolboxContentAmount>();
+    }
+    // The medal on show changes to another goal of its achievement.
+    void SetMedalToGoal(const Guid&, const MetadataCollectionAchievementGoal&) {}
     void AddToAchievementChangeList(const std::vector<Ptr<AchievementChanges>>&) {}
 };

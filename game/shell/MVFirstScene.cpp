@@ -4,7 +4,7 @@
 #include "engine/ui/text/Text.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/LocalizationManager.h"
-#include "game/ui/LoadingBar.h"
+#include "game/ui/loading/LoadingBar.h"
 
 REGISTER_COMPONENT(MVFirstScene);
 

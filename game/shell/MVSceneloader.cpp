@@ -13,10 +13,10 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSoundManager.h"
 #include "game/social/SocialManager.h"
-#include "game/ui/CustomLoadScreen.h"
-#include "game/ui/GenericLoading.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/loading/CustomLoadScreen.h"
+#include "game/ui/loading/GenericLoading.h"
 
 REGISTER_COMPONENT(MVSceneloader);
 

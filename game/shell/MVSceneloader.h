@@ -35,6 +35,8 @@ public:
     static constexpr int CallbackOrder = 1000; // screens that are open take the back key first
     static inline Ref<MVSceneloader> instance;
 
+    Ref<Object> sceneLoaderBackBttn; // what covers a scene may hide it meanwhile
+
     // Told behind the cover, for what lies over all scenes.
     Event<SCENES> onSceneLoaded;
 
@@ -89,7 +91,6 @@ private:
     Ref<CanvasGroup> loadingCanvas;
     Ref<Object> _customLoadParent;
     Ref<CustomLoadScreen> _currentCustomLoad, customLoadOnMain;
-    Ref<Object> sceneLoaderBackBttn;
     Ref<MVButton> _backBttn;
     std::vector<AssetPtr<Sprite>> _backBttnIcons; // one for each BTTNBACK_ICON
     Ref<GenericLoading> _genericLoading;

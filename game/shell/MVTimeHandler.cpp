@@ -4,8 +4,8 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
-#include "game/ui/TimeUpdateUIGraphics.h"
-#include "game/ui/TimeUpdateUIText.h"
+#include "game/ui/countdown/TimeUpdateUIGraphics.h"
+#include "game/ui/countdown/TimeUpdateUIText.h"
 #include <cstdio>
 
 REGISTER_COMPONENT(MVTimeHandler);

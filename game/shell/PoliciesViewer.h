@@ -15,6 +15,7 @@ class PoliciesViewer : public Component {
 public:
     static inline bool IsShowingTerms = false;
 
+    void PopIn() {}
     void ShowTerms(bool /*accepted*/, bool /*pp*/, bool /*tos*/, bool /*signedIn*/) {}
     void SetAccept(bool) {}
     void SetBack(bool) {}

@@ -8,6 +8,7 @@ struct Bundle;
 class MVShop : public Component {
 public:
     static inline Ref<MVShop> instance;
+    static bool IsShopActive() { return false; }
     static inline std::string ShowShopFrom; // what led the player there
 
     // Tells that something is missing for the price, and where to get it.

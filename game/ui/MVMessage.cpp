@@ -1,10 +1,24 @@
 #include "game/ui/MVMessage.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Culture.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Tween.h"
-#include "engine/ui/text/Text.h"
 #include "game/data/CarData.h"
+#include "game/data/CollectionRecords.h"
+#include "game/data/MVPlayerInventory.h"
+#include "game/progression/ShowAchievements.h"
+#include "game/progression/ToolboxVisualizer.h"
+#include "game/shell/MVLobby.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/PoliciesViewer.h"
+#include "game/shell/TextViewer.h"
+#include "game/ui/TooltipsHandler.h"
+#include "game/ui/message/MessagePanel.h"
+#include "game/ui/message/NetworkIssue.h"
+#include "game/visuals/ColorHandler.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVMessage);
@@ -13,6 +27,11 @@ void MVMessage::OnCreated() {
     if (instance) return object->Destroy();
     instance = this;
     object->MakePersistent();
+}
+
+MVMessageInstance& MVMessageInstance::SetAchievement(const MetadataCollectionAchievement& newAchievement) {
+    toolboxContentColor = MVManagers::instance->colorHandler->toolboxContentAchievmentColor;
+    return Set(achievement, Make<MetadataCollectionAchievement>(newAchievement));
 }
 
 void MVMessageInstance::EnqeueMVMessageInstance() const {
@@ -29,6 +48,7 @@ MVMessageInstance MVMessage::ShowMessage(const std::string& headline, const std:
 void MVMessage::ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force) {
     MVMessageInstance message;
     toolbox->toolbox_id = std::clamp(toolbox->toolbox_id, 0, 6);
+    for (const std::string& key : toolbox->accessories) MVPlayerInventory::AddToNewInventory(key);
     message.toolbox = toolbox;
     message.toolboxOnPress = std::move(onPress);
     EnqeueAMVMessageInstance(message.SetForceMessage(force));
@@ -36,65 +56,148 @@ void MVMessage::ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> o
 
 void MVMessage::EnqeueAMVMessageInstance(MVMessageInstance message) {
     message.messageID = ++messageIDCount;
-    if (message.forceMessage)
-        messageQueue.push_front(std::move(message));
+    auto queued = Make<MVMessageInstance>(std::move(message));
+    if (queued->forceMessage)
+        messageQueue.push_front(queued);
     else
-        messageQueue.push_back(std::move(message));
+        messageQueue.push_back(queued);
+    ShowNext();
 }
 
+void MVMessage::ShowNext() {
+    waiting = false;
+    if (CanShowMessage()) {
+        // While it is on screen, its end looks for the next one.
+        if (messageQueue.empty() || messageQueue.front() == shown) return;
+        if (MayShow(*messageQueue.front())) return Show(messageQueue.front());
+    }
+    waiting = true;
+    nextLook = Clock::Time() + 0.1;
+}
+
+void MVMessage::OnUpdate() {
+    if (waiting && Clock::Time() >= nextLook) ShowNext();
+}
+
+bool MVMessage::CanShowMessage() const { return !MVSceneloader::instance->IsLoading() && !_policiesObj; }
+
+bool MVMessage::MayShow(const MVMessageInstance& message) const {
+    if (message.forceMessage) return true;
+    bool isLevelUp = _playerLevelUp && _playerLevelUp->IsActive();
+    return MVLobby::canShowPlayerMessages && !shown && !isLevelUp &&
+           MVSceneloader::instance->CurrentScene() != SCENES::DizivUzer;
+}
+
+void MVMessage::Show(const Ptr<MVMessageInstance>& message) {
+    Tweens::Cancel(autoClose);
+    shown = message;
+    if (message->toolbox) {
+        panel->EndMessage();
+        return toolboxVisualizer->ShowAToolbox(message->toolbox);
+    }
+    toolboxVisualizer->object->SetActive(false);
+    toolboxVisualizer->DestroyGarageInstance();
+    panel->ShowAMessage(message);
+    if (message->disableAfter)
+        autoClose = &Tweens::Call(this, *message->disableAfter, [this] { HideMessageBackBttn(); });
+}
+
+void MVMessage::Remove(const Ptr<MVMessageInstance>& message) { std::erase(messageQueue, message); }
+
 void MVMessage::HideMessageBackBttn() {
-    if (messageQueue.empty()) return;
-    MVMessageInstance message = std::move(messageQueue.front());
-    messageQueue.pop_front();
-    if (message.backOnPress) message.backOnPress();
+    if (shown) HideMessage(shown->backOnPress);
+}
+
+void MVMessage::HideMessage(const std::function<void()>& onPress) {
+    if (tweening || !shown) return;
+    Tweens::Cancel(autoClose);
+    Ptr<MVMessageInstance> closed = shown;
+    // A message stays no longer than its button's action, whatever becomes of that.
+    auto run = [](const std::function<void()>& action) {
+        if (action) Log::Guarded("a message's action", action);
+    };
+    run(std::function(onPress));
+    if (closed->toolbox) run(closed->toolboxOnPress);
+    Remove(closed);
+    if (tweening || shown != closed) return; // the action has shown another one
+
+    tweening = true;
+    panel->FadeMessageBackgroundImage(0);
+    panel->ShowRays(false);
+    Object& view = closed->toolbox ? *toolboxVisualizer->object : panel->Body();
+    Tweens::Cancel(view);
+    Tweens::Scale(view, Vec3(0.2f, 0.2f, 1), 0.1f).With(Ease::BackIn).Unscaled().OnComplete([this, closed] {
+        if (shown == closed) EndMessage();
+    });
+}
+
+void MVMessage::InstantHideToolbox() {
+    if (tweening || !shown) return;
+    Tweens::Cancel(autoClose);
+    Remove(shown);
+    EndMessage();
+}
+
+void MVMessage::EndMessage() {
+    panel->EndMessage();
+    toolboxVisualizer->object->SetActive(false);
+    toolboxVisualizer->CleanUpToolboxVisuals();
+    TooltipsHandler::HideTooltips();
+    shown = nullptr;
+    tweening = false;
+    ShowNext();
+}
+
+void MVMessage::SetTweening(bool set) {
+    tweening = set;
+    // It was taken back while it popped in.
+    if (!set && shown && std::ranges::find(messageQueue, shown) == messageQueue.end()) HideMessageBackBttn();
 }
 
 bool MVMessage::HasMessagesWithKey(const std::string& key) const {
-    return std::ranges::find(messageQueue, key, &MVMessageInstance::messageKey) != messageQueue.end();
+    return std::ranges::any_of(messageQueue, [&](auto& message) { return message->messageKey == key; });
 }
 
 void MVMessage::RemoveMessagesWithKey(const std::string& key) {
-    std::erase_if(messageQueue, [&](auto& message) { return message.messageKey == key; });
+    if (shown && shown->messageKey == key) HideMessageBackBttn();
+    std::erase_if(messageQueue, [&](auto& message) { return message->messageKey == key; });
 }
 
-void MVMessage::SetIssue(bool set) {
-    if (set == issueActive) return;
-    issueActive = set;
-    Tweens::Cancel(*issueObj);
-    issueObj->SetActive(true);
-    if (set) issueObj->transform.SetLocalScale(0);
-    Tweens::Scale(*issueObj, float(set), 0.2f).Delay(0.25f).With(Ease::Spring).Unscaled().OnComplete([this] {
-        issueObj->SetActive(issueActive);
-        PulseIsseObj();
-    });
-    if (!set) HideIssueBar(0);
+bool MVMessage::IsShowingMessage() {
+    return IsShowingToolbox() || (instance && instance->panel->object->IsActiveInScene());
 }
 
-void MVMessage::PulseIsseObj() {
-    if (!issueActive) return;
-    Tweens::Scale(*issueObj, Vec3(0.9f, 1.2f, 1), 0.1f).With(Ease::Spring).Unscaled().OnComplete([this] {
-        Tweens::Scale(*issueObj, 1, 0.2f).With(Ease::Spring).Unscaled().OnComplete([this] {
-            Tweens::Call(issueObj.Get(), 1, [this] { PulseIsseObj(); }).Unscaled();
-        });
-    });
+bool MVMessage::IsShowingToolbox() { return instance && instance->toolboxVisualizer->object->IsActive(); }
+
+bool MVMessage::IsShowingSomething() {
+    return IsShowingMessage() || (ShowAchievements::instance && ShowAchievements::instance->IsShowing());
 }
 
-void MVMessage::SetIssueText(const std::string& text) { _issueText->SetText(text); }
-
-void MVMessage::ShowIssueBar() {
-    if (!issueActive) return;
-    Tweens::Cancel(*issueBar);
-    issueBar->SetActive(true);
-    _issueText->object->transform.SetLocalScale(1.1f);
-    Tweens::Scale(*_issueText->object, 1, 0.2f).With(Ease::QuadOut).Unscaled();
-    Tweens::MoveAnchoredY(*issueBar, -120, 0.2f).With(Ease::Spring).Unscaled().OnComplete([this] {
-        HideIssueBar(3.3f);
-    });
+RessourcesToShow MVMessage::MessageRessourcesToShow() {
+    bool isShown = instance && instance->shown && instance->panel->object->IsActiveInScene();
+    return isShown ? instance->shown->ressourcesToShow : RessourcesToShow::NONE;
 }
 
-void MVMessage::HideIssueBar(float delay) {
-    Tweens::Cancel(*issueBar);
-    Tweens::MoveAnchoredY(*issueBar, 150, 0.2f).Delay(delay).With(Ease::QuadIn).Unscaled().OnComplete([this] {
-        issueBar->SetActive(false);
-    });
+void MVMessage::CanInteractWithButtons(bool set) { panel->CanInteractWithButtons(set); }
+void MVMessage::SetHeaderSprite(const AssetPtr<Sprite>& sprite) { panel->SetHeaderSprite(sprite); }
+
+void MVMessage::SetIssue(bool set) { networkIssue->SetIssue(set); }
+void MVMessage::SetIssueText(const std::string& text) { networkIssue->SetIssueText(text); }
+void MVMessage::ShowIssueBar() { networkIssue->ShowIssueBar(); }
+
+template <class Viewer>
+static Viewer* ShowViewer(const AssetPtr<Template>& made, Ref<Object>& former, Object& parent) {
+    if (!made) return nullptr;
+    if (former) former->Destroy();
+    former = &made->Instantiate(&parent);
+    auto* viewer = former->Get<Viewer>();
+    viewer->PopIn();
+    return viewer;
+}
+
+PoliciesViewer* MVMessage::ShowTermsAndConditions() {
+    return ShowViewer<PoliciesViewer>(policiesTemplate, _policiesObj, *object);
+}
+TextViewer* MVMessage::ShowCredits() {
+    return ShowViewer<TextViewer>(textViewerTemplate, _textViewerObj, *object);
 }

@@ -3,18 +3,21 @@
 #include "game/ui/MVMessageInstance.h"
 #include <deque>
 
+class MVInputfield;
+class MessagePanel;
+class NetworkIssue;
 class PoliciesViewer;
-class Text;
+class TextViewer;
+class ToolboxVisualizer;
+class TooltipsHandler;
+class Tween;
 
-// The layer over all scenes that tells the player something.
+// The layer over all scenes that tells the player something. Messages wait in a queue, and are shown one at a
+// time where they do not disturb; forced ones come first, and at once. Other things that lie over all scenes
+// are found here too.
 class MVMessage : public Component {
 public:
     static inline Ref<MVMessage> instance;
-
-    // A message that waits to be closed.
-    static bool IsShowingMessage() { return false; }
-    // That, or another view that covers the scene.
-    static bool IsShowingSomething() { return IsShowingMessage(); }
 
     // Nothing is queued before the chain ends with EnqeueMVMessageInstance. Questions have buttons to choose
     // from.
@@ -22,20 +25,43 @@ public:
     static MVMessageInstance ShowQuestion(const std::string& headline, const std::string& message) {
         return ShowMessage(headline, message);
     }
+    static MVMessageInstance ShowAchievement(const MetadataCollectionAchievement& achievement) {
+        return MVMessageInstance().SetAchievement(achievement);
+    }
     // Queues the opening of a toolbox; onPress runs when it was closed.
     void ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force = false);
     // The toolbox on screen gets the same content once more.
     void ShowDoubleToolbox(const Ptr<Toolbox>&) {}
     void EnqeueAMVMessageInstance(MVMessageInstance message);
-    bool HasMessagesWithKey(const std::string& key) const;
-    void RemoveMessagesWithKey(const std::string& key);
+
+    // A message or a toolbox that waits to be closed.
+    static bool IsShowingMessage();
+    static bool IsShowingToolbox();
+    // That, or another view that covers the scene.
+    static bool IsShowingSomething();
+    // Counters that the message on screen wants to be seen.
+    static RessourcesToShow MessageRessourcesToShow();
+
+    // Closes the message on screen, and runs the action before. Ignored while it pops in or out.
+    void HideMessage(const std::function<void()>& onPress);
     // As if its back button had been pressed.
     void HideMessageBackBttn();
-    // A new viewer over all scenes; none until there is one.
-    PoliciesViewer* ShowTermsAndConditions() { return nullptr; }
-    const std::deque<MVMessageInstance>& MessageQueue() const { return messageQueue; }
+    // Without actions and motion.
+    void InstantHideToolbox();
+    // That on screen is still among them.
+    const std::deque<Ptr<MVMessageInstance>>& MessageQueue() const { return messageQueue; }
+    bool HasMessagesWithKey(const std::string& key) const;
+    // The one on screen is closed by its back button.
+    void RemoveMessagesWithKey(const std::string& key);
 
-    AssetPtr<Template> exsistingSocialPlayerTemplate; // card of an account
+    // While something pops in or out nothing can be closed.
+    void SetTweening(bool set);
+    void CanInteractWithButtons(bool set);
+    void SetHeaderSprite(const AssetPtr<Sprite>& sprite);
+
+    // A new viewer over all scenes. Messages wait while the player reads the terms.
+    PoliciesViewer* ShowTermsAndConditions();
+    TextViewer* ShowCredits();
 
     // The sign that the connection is lost.
     void SetIssue(bool set);
@@ -43,17 +69,41 @@ public:
     // Tells for some seconds what is wrong.
     void ShowIssueBar();
 
+    // Its size is that of the screen, in units.
+    static Object* CanvasRT() { return instance ? instance->object : nullptr; }
+
+    std::vector<AssetPtr<Sprite>> messageIcons, messageIconsForeground; // by MessageIcons
+    AssetPtr<Template> exsistingSocialPlayerTemplate;                   // card of an account
+    Ref<MVInputfield> inputField;
+    Ref<TooltipsHandler> tooltipsHandler;
+    Ref<ToolboxVisualizer> toolboxVisualizer;
+    Ref<Object> _playerLevelUp; // the splash of a new driver level
+
     void OnCreated() override;
+    void OnUpdate() override;
 
 private:
-    void PulseIsseObj();
-    void HideIssueBar(float delay);
+    bool CanShowMessage() const;
+    bool MayShow(const MVMessageInstance& message) const;
+    void ShowNext();
+    void Show(const Ptr<MVMessageInstance>& message);
+    void Remove(const Ptr<MVMessageInstance>& message);
+    void EndMessage();
 
-    std::deque<MVMessageInstance> messageQueue;
+    std::deque<Ptr<MVMessageInstance>> messageQueue;
+    Ptr<MVMessageInstance> shown; // on screen, until it has popped out
     int messageIDCount = 0;
-    bool issueActive = false;
-    Ref<Object> issueObj, issueBar;
-    Ref<Text> _issueText;
+    bool tweening = false;
+    bool waiting = false; // for a moment when the first one may be shown
+    double nextLook = 0;
+    Ref<Tween> autoClose;
 
-    SCENE_FIELDS(exsistingSocialPlayerTemplate, issueObj, issueBar, _issueText)
+    Ref<MessagePanel> panel;
+    Ref<NetworkIssue> networkIssue;
+    AssetPtr<Template> policiesTemplate, textViewerTemplate;
+    Ref<Object> _policiesObj, _textViewerObj;
+
+    SCENE_FIELDS(messageIcons, messageIconsForeground, exsistingSocialPlayerTemplate, inputField,
+                 tooltipsHandler, toolboxVisualizer, _playerLevelUp, panel, networkIssue, policiesTemplate,
+                 textViewerTemplate)
 };

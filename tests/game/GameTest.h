@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Scenes.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/shell/MVLobby.h"
 #include "game/shell/MVManagers.h"
 #include "services/StandIns.h"
 #include "tests/EngineTest.h"
@@ -10,6 +11,7 @@
 class GameTest : public EngineTest {
 protected:
     GameTest() {
+        MVLobby::canShowPlayerMessages = false;
         Scenes::Load("MVFirstScene");
         while (Scenes::Current() != "MVSignUp") Frames(1);
     }

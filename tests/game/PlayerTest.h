@@ -43,8 +43,9 @@ protected:
 
     // Those on screen and those that wait to be shown, the next one first.
     static std::vector<MVMessageInstance> Messages() {
-        auto& queue = MVMessage::instance->MessageQueue();
-        return {queue.begin(), queue.end()};
+        std::vector<MVMessageInstance> all;
+        for (auto& message : MVMessage::instance->MessageQueue()) all.push_back(*message);
+        return all;
     }
 
     // How often the game has asked the backend this, so far.

@@ -14,6 +14,7 @@ public:
     // For texts from outside: without tags they are shown as they are.
     void SetHasTags(bool has) { Change(tags, has); }
     void SetAlign(Align newAlign) { Change(align, newAlign); }
+    void SetJustifies(bool justifies) { Change(justify, justifies); }
     void SetWraps(bool wraps) { Change(wrap, wraps); }
     bool Wraps() const { return wrap; }
 

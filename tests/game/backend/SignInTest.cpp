@@ -1,5 +1,6 @@
 #include "game/data/MVAchievementManager.h"
 #include "game/data/MVCarHandler.h"
+#include "game/shell/MVLobby.h"
 #include "game/social/ExsistingSocialPlayer.h"
 #include "game/social/MVSignin.h"
 #include "game/social/MVSocial.h"
@@ -91,6 +92,7 @@ TEST_F(SignInTest, ALoginOfAnotherAccountAsksWhichToKeep) {
     SignIn("Second");
     auto achievements = MVManagers::instance->mvAchievementManager->playerAchievements;
 
+    MVLobby::canShowPlayerMessages = true; // or the question waits
     Backend().signIn->FacebookConnect_bttn({});
     ASSERT_TRUE(WaitUntil([&] { return !Messages().empty(); }));
     EXPECT_NE(Player().player_id, first); // nothing happens before the player chooses
@@ -99,6 +101,7 @@ TEST_F(SignInTest, ALoginOfAnotherAccountAsksWhichToKeep) {
     Object& card = Object::Create("card");
     auto& other = card.Add<ExsistingSocialPlayer>();
     Messages().front().buttomButtons[1].onSpawn(card);
+    Pass(0.2);
     other.onPress();
     EXPECT_TRUE(Messages().empty());
     ASSERT_TRUE(WaitUntil([&] { return Player().player_id == first && Player().setFromGamesparks; }));

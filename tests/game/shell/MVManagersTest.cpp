@@ -33,7 +33,7 @@ TEST_F(MVManagersTest, ALostConnectionIsShownAndTakenUpAgain) {
         SetOffline(true);
         Pass(2);
         EXPECT_TRUE(IsIssueShown());
-        const Object& text = *Object::FindAnywhere("Message")->Find("IssueBar/IssueText");
+        const Object& text = *Object::FindAnywhere("Message")->Find("Issue/IssueBar/IssueText");
         EXPECT_EQ(text.Get<class Text>()->GetText(),
                   LocalizationManager::GetLozalizedString("issue_no_internet"));
         SetOffline(false);

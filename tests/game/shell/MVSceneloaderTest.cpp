@@ -2,7 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "game/race/DizivUzerController.h"
-#include "game/ui/CustomLoadScreen.h"
+#include "game/ui/loading/CustomLoadScreen.h"
 #include "tests/game/GameTest.h"
 
 class MVSceneloaderTest : public GameTest {

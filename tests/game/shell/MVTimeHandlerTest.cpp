@@ -1,7 +1,7 @@
 #include "game/shell/MVTimeHandler.h"
 #include "engine/core/Culture.h"
 #include "game/shell/LocalizationManager.h"
-#include "game/ui/TimeUpdateUIGraphics.h"
+#include "game/ui/countdown/TimeUpdateUIGraphics.h"
 #include "tests/EngineTest.h"
 
 class MVTimeHandlerTest : public EngineTest {

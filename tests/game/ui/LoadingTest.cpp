@@ -1,6 +1,6 @@
 #include "engine/ui/widgets/Image.h"
-#include "game/ui/GenericLoading.h"
-#include "game/ui/LoadingBar.h"
+#include "game/ui/loading/GenericLoading.h"
+#include "game/ui/loading/LoadingBar.h"
 #include "tests/EngineTest.h"
 
 class LoadingTest : public EngineTest {};

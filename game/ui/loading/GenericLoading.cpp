@@ -1,4 +1,4 @@
-#include "game/ui/GenericLoading.h"
+#include "game/ui/loading/GenericLoading.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/widgets/Image.h"

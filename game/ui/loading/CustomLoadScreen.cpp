@@ -1,4 +1,4 @@
-#include "game/ui/CustomLoadScreen.h"
+#include "game/ui/loading/CustomLoadScreen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"

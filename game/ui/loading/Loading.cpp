@@ -1,4 +1,4 @@
-#include "game/ui/Loading.h"
+#include "game/ui/loading/Loading.h"
 #include "engine/scene/Object.h"
 
 REGISTER_COMPONENT(Loading);

@@ -1,4 +1,4 @@
-#include "game/ui/LoadingBar.h"
+#include "game/ui/loading/LoadingBar.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/canvas/Mask.h"

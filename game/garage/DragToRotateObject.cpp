@@ -1,0 +1,3 @@
+#include "game/garage/DragToRotateObject.h"
+
+REGISTER_COMPONENT(DragToRotateObject);

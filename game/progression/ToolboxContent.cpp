@@ -1,0 +1,3 @@
+#include "game/progression/ToolboxContent.h"
+
+REGISTER_COMPONENT(ToolboxContent);

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/core/Ptr.h"
+#include "engine/scene/Component.h"
+
+struct Toolbox;
+
+// Shows how toolboxes are opened. Without a stage they open unseen.
+class ToolboxVisualizer : public Component {
+public:
+    void ShowAToolbox(const Ptr<Toolbox>&);
+    void DestroyGarageInstance() {}
+    void CleanUpToolboxVisuals() {}
+};

@@ -1,0 +1,22 @@
+#include "game/ui/MVscreenresolutionHelper.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Object.h"
+#include "game/ui/MVMessage.h"
+
+static constexpr float TabletRatio = 1.7f; // tablets are less high
+
+float MVscreenresolutionHelper::LocalScreenWidth() {
+    Object* canvas = MVMessage::CanvasRT();
+    return canvas ? canvas->GetRect().Size().x : CanvasWidth;
+}
+float MVscreenresolutionHelper::LocalScreenHeight() {
+    Object* canvas = MVMessage::CanvasRT();
+    return canvas ? canvas->GetRect().Size().y : CanvasHeight;
+}
+
+float MVscreenresolutionHelper::RawAspectRatio() { return float(Screen::Height()) / float(Screen::Width()); }
+bool MVscreenresolutionHelper::IsTabletMode() { return RawAspectRatio() < TabletRatio; }
+float MVscreenresolutionHelper::TabletOffset() { return RawAspectRatio() / TabletRatio; }
+float MVscreenresolutionHelper::AspectRatioOfsettFromCanvas() {
+    return RawAspectRatio() / (CanvasHeight / CanvasWidth);
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+// How large screen and canvases are. Lengths are units of the message canvas; the game is drawn for 750 x
+// 1334.
+namespace MVscreenresolutionHelper {
+
+inline constexpr float CanvasWidth = 750, CanvasHeight = 1334;
+float LocalScreenWidth();
+float LocalScreenHeight();
+
+// Height by width, in pixels.
+float RawAspectRatio();
+bool IsTabletMode();
+float TabletOffset();
+// Below 1 on screens wider than the one drawn for.
+float AspectRatioOfsettFromCanvas();
+
+}

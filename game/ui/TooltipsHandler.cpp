@@ -1,0 +1,151 @@
+#include "game/ui/TooltipsHandler.h"
+#include "engine/core/Clock.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/layout/SizeFitter.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/shell/MVSoundManager.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/MVscreenresolutionHelper.h"
+
+REGISTER_COMPONENT(TooltipsHandler);
+
+static constexpr float MostTextWidth = 450, ArrowEdge = 30, BoxEdgeOffset = 10;
+
+static TooltipsHandler* Handler() {
+    return MVMessage::instance ? MVMessage::instance->tooltipsHandler.Get() : nullptr;
+}
+
+void TooltipsHandler::Tooltip::Start() const {
+    TooltipsHandler* handler = Handler();
+    if (!handler || !target) return;
+    handler->HideTooltip();
+    handler->ShowTooltip(*this);
+}
+
+void TooltipsHandler::HideTooltips() {
+    if (auto* handler = Handler()) handler->HideTooltip();
+}
+
+bool TooltipsHandler::IsShowingTooltip() { return Handler() && Handler()->IsShowingTip(); }
+
+void TooltipsHandler::ResetRotation() {
+    Tweens::Cancel(*_tooltipRT);
+    _tooltipRT->transform.SetLocalRotation(NoRotation);
+}
+
+void TooltipsHandler::ShowTooltip(const Tooltip& tooltip) {
+    Tweens::Cancel(autoHide);
+    _currentTooltip = tooltip;
+    SetAnchors(tooltip.tooltipAnchor);
+    SetContent();
+    SetClampPosition(1);
+    if (!_currentTooltip) return; // the target lies off the screen
+
+    Tweens::Cancel(*_tooltipObj);
+    _tooltipObj->transform.SetLocalScale(0);
+    Tweens::Scale(*_tooltipObj, 1, 0.15f).Delay(tooltip.delay).With(Ease::Spring).Unscaled();
+    float timeScale = Clock::TimeScale();
+    MVSoundManager::Play(&MVSoundManager::ss_Pop, timeScale > 0 ? tooltip.delay / timeScale : 0);
+    if (tooltip.autoDisableTime)
+        autoHide = &Tweens::Call(this, *tooltip.autoDisableTime + tooltip.delay, [this] {
+                        HideTooltip();
+                    }).Unscaled();
+}
+
+void TooltipsHandler::SetAnchors(ToolTipAnchor anchor) {
+    auto set = [&](Vec2 side, float rotation) {
+        _tooltipObj->GetRect().SetPivot(side);
+        _tooltipArrow->GetRect().SetAnchors(side, side);
+        _tooltipArrow->GetRect().SetAnchoredPosition({0, 0});
+        _tooltipArrow->transform.SetLocalEuler({0, 0, rotation});
+    };
+    if (anchor == ToolTipAnchor::TOP) set({0.5f, 0}, 0);
+    if (anchor == ToolTipAnchor::BUTTOM) set({0.5f, 1}, 180);
+    if (anchor == ToolTipAnchor::RIGHT) set({0, 0.5f}, -90);
+    if (anchor == ToolTipAnchor::LEFT) set({1, 0.5f}, 90);
+}
+
+void TooltipsHandler::SetContent() {
+    const Tooltip& tooltip = *_currentTooltip;
+    Object& label = *_tooltipTMP->object;
+    label.SetActive(!tooltip.tooltipString.empty());
+    _toopTipImage->object->SetActive(bool(tooltip.tooltipSprite));
+    if (tooltip.tooltipSprite) _toopTipImage->SetSprite(tooltip.tooltipSprite);
+    _toopTipImage->GetTransform().SetLocalScale(tooltip.tooltipSpriteScale);
+    _fullScreenBttnObj->SetActive(tooltip.fullScreenClick);
+    _tooltipObj->SetActive(true);
+
+    SizeFitter& fitter = *label.Get<SizeFitter>();
+    fitter.SetFitsWidth(true);
+    _tooltipTMP->SetText(tooltip.tooltipString);
+    Layout::Rebuild(*_tooltipObj);
+    if (_tooltipObj->GetRect().Size().x <= MostTextWidth) return;
+    fitter.SetFitsWidth(false);
+    label.GetRect().SetWidth(std::min(label.GetRect().Size().x, MostTextWidth));
+    Layout::Rebuild(*_tooltipObj);
+}
+
+void TooltipsHandler::SetClampPosition(float share) {
+    const Tooltip& tooltip = *_currentTooltip;
+    Vec3 place = tooltip.target->transform.Position();
+    bool isOnScreen = Rect{{0, 0}, Vec2(Screen::Size())}.Contains(place);
+    if (tooltip.hideIfTagetIsOffscreen && !isOnScreen) return HideTooltip();
+
+    Vec2 shift(0);
+    if (tooltip.tooltipAnchor == ToolTipAnchor::TOP) shift = {tooltip.secondAxisOffset, tooltip.offset};
+    if (tooltip.tooltipAnchor == ToolTipAnchor::BUTTOM) shift = {tooltip.secondAxisOffset, -tooltip.offset};
+    if (tooltip.tooltipAnchor == ToolTipAnchor::RIGHT) shift = {tooltip.offset, tooltip.secondAxisOffset};
+    if (tooltip.tooltipAnchor == ToolTipAnchor::LEFT) shift = {-tooltip.offset, tooltip.secondAxisOffset};
+    // From the layer's lower left corner, where the box is anchored.
+    Vec2 target = Vec2(_tooltipRT->transform.PointToLocal(place)) - _tooltipRT->GetRect().GetRect().min;
+    RectTransform& box = _tooltipObj->GetRect();
+    box.SetAnchoredPosition(ClampPosition(Lerp(box.AnchoredPosition(), target + shift, share)));
+    SetArrowPosition(target, share);
+}
+
+Vec2 TooltipsHandler::ClampPosition(Vec2 position) const {
+    const RectTransform& box = _tooltipObj->GetRect();
+    Vec2 screen(MVscreenresolutionHelper::LocalScreenWidth(), MVscreenresolutionHelper::LocalScreenHeight());
+    for (int axis = 0; axis < 2; ++axis) {
+        float size = box.Size()[axis], pivot = box.Pivot()[axis];
+        float least = BoxEdgeOffset + size * pivot;
+        float most = screen[axis] - BoxEdgeOffset - size * (1 - pivot);
+        position[axis] = position[axis] > most ? most : std::max(position[axis], least);
+    }
+    return position;
+}
+
+// It points at the target, as far as the box reaches.
+void TooltipsHandler::SetArrowPosition(Vec2 target, float share) {
+    const RectTransform& box = _tooltipObj->GetRect();
+    ToolTipAnchor anchor = _currentTooltip->tooltipAnchor;
+    int axis = anchor == ToolTipAnchor::TOP || anchor == ToolTipAnchor::BUTTOM ? 0 : 1;
+    float middle = box.AnchoredPosition()[axis] + box.Size()[axis] * (0.5f - box.Pivot()[axis]);
+    RectTransform& arrow = _tooltipArrow->GetRect();
+    Vec2 place = arrow.AnchoredPosition();
+    float wanted = target[axis] + _currentTooltip->secondAxisOffset - middle;
+    float most = std::max(box.Size()[axis] / 2 - ArrowEdge, 0.0f);
+    place[axis] = std::clamp(Lerp(place[axis], wanted, 2 * share), -most, most);
+    arrow.SetAnchoredPosition(place);
+}
+
+void TooltipsHandler::OnLateUpdate() {
+    if (_currentTooltip && _currentTooltip->followTargetPosition && _currentTooltip->target)
+        SetClampPosition(5 * Clock::UnscaledFrameTime());
+}
+
+void TooltipsHandler::HideTooltip() {
+    if (!_currentTooltip) return;
+    auto onHide = std::move(_currentTooltip->onTooltipHide);
+    _currentTooltip.reset();
+    _fullScreenBttnObj->SetActive(false);
+    Tweens::Cancel(*_tooltipObj);
+    Tweens::Scale(*_tooltipObj, 0, 0.1f).With(Ease::QuadIn).Unscaled().OnComplete([this] {
+        _tooltipObj->SetActive(false);
+    });
+    if (onHide) onHide();
+}

@@ -1,0 +1,95 @@
+#pragma once
+#include "engine/core/Math.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Component.h"
+#include <functional>
+#include <optional>
+
+class Image;
+class Text;
+class Tween;
+
+enum class ToolTipAnchor { NOSET, TOP, BUTTOM, RIGHT, LEFT };
+
+// Shows a word beside a thing, in a box whose arrow points at it:
+//     TooltipsHandler::ShowTooltip(text, *button).SetAnchor(ToolTipAnchor::TOP).SetOffset(50).Start();
+// There is one box: a new tooltip takes the place of the old one.
+class TooltipsHandler : public Component {
+public:
+    class Tooltip {
+    public:
+        Tooltip(std::string text, Object& target) : tooltipString(std::move(text)), target(&target) {}
+
+        // On which side of the target, and how far from its middle; the second offset leads across.
+        Tooltip& SetAnchor(ToolTipAnchor anchor) { return Set(tooltipAnchor, anchor); }
+        Tooltip& SetOffset(float distance) { return Set(offset, distance); }
+        Tooltip& SetSecondAxisOffset(float distance) { return Set(secondAxisOffset, distance); }
+        Tooltip& SetDelay(float seconds) { return Set(delay, seconds); }
+        Tooltip& SetFollowTargetPosition(bool follow, bool hideIfOffscreen) {
+            hideIfTagetIsOffscreen = hideIfOffscreen;
+            return Set(followTargetPosition, follow);
+        }
+        // Hides by itself after that time.
+        Tooltip& SetAutodisable(float seconds) { return Set(autoDisableTime, seconds); }
+        Tooltip& SetTooltipSprite(AssetPtr<Sprite> sprite, float scale = 1) {
+            tooltipSpriteScale = scale;
+            return Set(tooltipSprite, std::move(sprite));
+        }
+        // A tap anywhere hides it, and does nothing else.
+        Tooltip& SetFullScreenClick(bool catches) { return Set(fullScreenClick, catches); }
+        Tooltip& SetOnHideAction(std::function<void()> action) {
+            return Set(onTooltipHide, std::move(action));
+        }
+        void Start() const;
+
+    private:
+        friend class TooltipsHandler;
+        template <class T, class V> Tooltip& Set(T& field, V&& value) {
+            field = std::forward<V>(value);
+            return *this;
+        }
+
+        std::string tooltipString;
+        Ref<Object> target;
+        ToolTipAnchor tooltipAnchor = ToolTipAnchor::NOSET;
+        float offset = 0, secondAxisOffset = 0, delay = 0;
+        bool followTargetPosition = false, hideIfTagetIsOffscreen = false, fullScreenClick = false;
+        std::optional<float> autoDisableTime;
+        AssetPtr<Sprite> tooltipSprite;
+        float tooltipSpriteScale = 1;
+        std::function<void()> onTooltipHide;
+    };
+
+    // Nothing is shown before Start.
+    static Tooltip ShowTooltip(const std::string& text, Object& target) { return {text, target}; }
+    static void HideTooltips();
+    static bool IsShowingTooltip();
+
+    void HideTooltip();
+    bool IsShowingTip() const { return bool(_currentTooltip); }
+
+    // What tooltips lie in. Screens that are held sideways turn it.
+    Object& ToolTipParentRT() const { return *_tooltipRT; }
+    void ResetRotation();
+
+    void OnLateUpdate() override;
+
+private:
+    void ShowTooltip(const Tooltip& tooltip);
+    void SetAnchors(ToolTipAnchor anchor);
+    void SetContent();
+    // The share of the way that the box goes.
+    void SetClampPosition(float share);
+    void SetArrowPosition(Vec2 target, float share);
+    Vec2 ClampPosition(Vec2 position) const;
+
+    std::optional<Tooltip> _currentTooltip;
+    Ref<Tween> autoHide;
+
+    Ref<Object> _tooltipRT, _tooltipObj, _tooltipArrow, _fullScreenBttnObj;
+    Ref<Text> _tooltipTMP;
+    Ref<Image> _toopTipImage;
+
+    SCENE_FIELDS(_tooltipRT, _tooltipObj, _tooltipArrow, _fullScreenBttnObj, _tooltipTMP, _toopTipImage)
+    SCENE_OPERATIONS(HideTooltip)
+};

@@ -1,0 +1,70 @@
+#include "game/ui/countdown/TimeUpdateUIText.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Image.h"
+#include "engine/ui/widgets/Slider.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVTimeHandler.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(TimeUpdateUIText);
+
+void TimeUpdateUIText::UpdateAllTimeUpdates(DateTime now) {
+    currentTime = now;
+    for (auto& label : std::vector(timeUpdateList)) // they come and go meanwhile
+        if (label) label->UpdateTime();
+}
+
+void TimeUpdateUIText::OnEnabled() {
+    UpdateTime();
+    if (std::ranges::find(timeUpdateList, this) == timeUpdateList.end()) timeUpdateList.emplace_back(this);
+}
+void TimeUpdateUIText::OnDisabled() { std::erase(timeUpdateList, this); }
+
+void TimeUpdateUIText::SetEndTime(DateTime end, FormatType type) {
+    formatType = type;
+    endTime = end;
+    UpdateTime();
+}
+
+void TimeUpdateUIText::SetStartTime(DateTime start) {
+    startTime = start;
+    _shouldUpdateTimer = false;
+    UpdateTime();
+    if (!_visualCountdownSlider) return;
+    _visualCountdownSlider->SetValue(1);
+    Tweens::Cancel(*this);
+    Tweens::Value(this, 1, GetBarValue(), 0.25f,
+                  [this](float value) { _visualCountdownSlider->SetValue(std::clamp(value, 0.1f, 1.0f)); })
+        .Delay(0.2f)
+        .With(Ease::QuadOut)
+        .OnComplete([this] { _shouldUpdateTimer = true; });
+}
+
+void TimeUpdateUIText::SetBackgroundColor(const Color& color) {
+    for (auto& image : _backgroundImages)
+        if (image) image->SetColor(color);
+}
+
+void TimeUpdateUIText::UpdateTime() {
+    if (!endTime) return;
+    if (formatType == FormatType::NORMAL) ShowText();
+    if (_shouldUpdateTimer && startTime && _visualCountdownSlider)
+        _visualCountdownSlider->SetValue(GetBarValue());
+}
+
+void TimeUpdateUIText::ShowText() {
+    TimeSpan remaining = *endTime - currentTime;
+    Text* label = text_TMP ? text_TMP.Get() : Get<Text>();
+    bool isOver = remaining < TimeSpan() && !lowerThanZeroString.empty();
+    label->SetText(isOver ? LocalizationManager::GetLozalizedString(lowerThanZeroString)
+                          : MVTimeHandler::FormatTime(remaining));
+}
+
+// The bar stays visible, and ends a little above that.
+float TimeUpdateUIText::GetBarValue() const {
+    if (!endTime || !startTime || *endTime == *startTime) return 0.27f;
+    double share = (*endTime - currentTime).TotalMinutes() / (*endTime - *startTime).TotalMinutes();
+    return std::clamp(float(share * 0.73 + 0.27), 0.1f, 1.0f);
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "engine/scene/Template.h"
+#include <deque>
+
+class ScrollView;
+class ScrollViewElement;
+
+// Base of long lists. Each entry has a cheap placeholder; only those near the view hold a row, and rows are
+// used again. A derived list makes its placeholders, fills them in CreateAtIndex, and sets listInstantiated.
+class BasePoolList : public Component {
+public:
+    // Gives rows to the placeholders that have come near, and takes them from those that have gone.
+    virtual void OnPoolListScroll();
+    virtual void RemoveAtIndex(int index);
+    virtual void CreateAtIndex(int /*index*/) {}
+
+    void SetOnlyOneActionPrFrame(bool set) { _onlyOneActionPrFrame = set; }
+
+    void OnUpdate() override;
+
+protected:
+    // The holder of idle rows; once.
+    void CreatePoolObj(Object& parent);
+    ScrollViewElement& CreateEmptyPoolObj(Object& parent, int id);
+    Object& GetObjFromPool(Object& parent, const AssetPtr<Template>& made);
+    void ClearEmptyButtonsList();
+    void ReturnAllPooledObj();
+
+    std::vector<Ref<ScrollViewElement>> emptyButtons;
+    Ref<ScrollView> scrollRect;
+    Ref<Object> contentObj; // holds the list among other things; see _useContentOffset
+    bool listInstantiated = false, shouldUpdatePooledObjects = true;
+    bool _returnPooledObjToParent = false, _useContentOffset = false;
+
+private:
+    bool IsNear(const Object& placeholder) const;
+
+    std::deque<Ref<Object>> buttonPool;
+    Ref<Object> poolObj;
+    AssetPtr<Template> emptyButtonTemplate;
+    bool _onlyOneActionPrFrame = false, _updateNextFrame = false;
+
+    SCENE_FIELDS(scrollRect, contentObj, _returnPooledObjToParent, _useContentOffset, emptyButtonTemplate,
+                 _onlyOneActionPrFrame)
+    SCENE_OPERATIONS(OnPoolListScroll)
+};

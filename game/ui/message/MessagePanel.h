@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/core/Ptr.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Component.h"
+#include "game/ui/MVMessageInstance.h"
+
+class AchievementStars;
+class Image;
+class MVButton;
+class MessageTop;
+class Text;
+class TextureImage;
+class ToolboxContent;
+
+// Shows one message at a time. Which one, and when, is the hub's matter.
+class MessagePanel : public Component {
+public:
+    void ShowAMessage(const Ptr<MVMessageInstance>& newMessage);
+    void EndMessage();
+    // What pops in and out.
+    Object& Body() const { return *messageChildObj; }
+
+    void SetHeaderSprite(const AssetPtr<Sprite>& sprite);
+    void CanInteractWithButtons(bool set);
+    // A tab was pressed: its text takes the place of the present one.
+    void Bttn_SecondMessage(int buttonID);
+    void FadeMessageBackgroundImage(float fadeTo);
+
+    ToolboxContent& GetToolboxContent() const { return *_toolboxContent; }
+    // For parts of the panel that say whether the message can be answered.
+    void ShowAnswers(bool set);
+    void ShowRays(bool set);
+
+private:
+    void ShowBackground();
+    void ShowInputField();
+    void ShowButtomButtons();
+    void DestroyButtomButtons();
+    void ShowHeader();
+    void ShowTabs();
+    void SortTabs();
+    void ShowPicture();
+    void ShowTexts(const std::string& headline, const std::string& text, const AssetPtr<Sprite>& image);
+    void ShowBackButton();
+    void ShowButtons();
+    static void PlaceButton(Object& button, size_t index, size_t count);
+    void SetButtonToStyle(MVButton& button, ButtonStyle style);
+    void ShowContent();
+    void Place();
+    // Raises the panel, and at last makes the text smaller, when it would not end on the screen.
+    void FitToScreen();
+    void PopIn();
+    void PlayHeaderSound() const;
+
+    Ptr<MVMessageInstance> message; // on screen
+    int _currentHeaderMessage = 0;
+    std::vector<Ref<Object>> _buttomBottonList;
+
+    Ref<Image> _bgImage, _messageContentImage, _shopRays, _tagBackground, _messageBgImage;
+    Ref<Object> messageChildObj, _messageBttnParent, _messageBttnSpacer, _cameraImage, _messageRawParent,
+        _buttomBottonParent, _inputParent;
+    Ref<Text> headlineText, messageText, messageTextSecond;
+    Ref<TextureImage> _messageRawImage;
+    Ref<MessageTop> messageTop;
+    std::vector<Ref<MessageTop>> addedTops;
+    std::vector<Ref<MVButton>> _messageButtons;
+    Ref<MVButton> messageBackButton;
+    Ref<ToolboxContent> _toolboxContent;
+    Ref<AchievementStars> achievementStars;
+
+    SCENE_FIELDS(_bgImage, _messageContentImage, _shopRays, _tagBackground, _messageBgImage, messageChildObj,
+                 _messageBttnParent, _messageBttnSpacer, _cameraImage, _messageRawParent, _buttomBottonParent,
+                 _inputParent, headlineText, messageText, messageTextSecond, _messageRawImage, messageTop,
+                 addedTops, _messageButtons, messageBackButton, _toolboxContent, achievementStars)
+    SCENE_OPERATIONS(Bttn_SecondMessage)
+};

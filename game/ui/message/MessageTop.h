@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/Ptr.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Component.h"
+#include "game/ui/MVMessageInstance.h"
+
+class Image;
+struct Car;
+
+// The round icon at the head of messages and popups. Several beside each other are tabs: 0 is the selected
+// one's state, 1 that of one at rest.
+class MessageTop : public Component {
+public:
+    void SetMessageTop(MessageIcons icon);
+    void SetToCar(const Ptr<Car>& car);
+    void OverwriteSprite(const AssetPtr<Sprite>& sprite);
+
+    void PopTopObj();
+    void SetIconToValue(float value);
+    void SetTopObjToValue(float value);
+    // Where the tab rests.
+    void SetAnchoredXValue(float x) { _anchoredXValue = x; }
+    float GetAnchoredX() const { return _anchoredXValue; }
+
+private:
+    Ref<Image> _messageBackground, _messageForeground, _messageCarImage, _messageGradient;
+    Ref<Object> _messageCarObj, _messageTopObj, _messageIconRT;
+    float _anchoredXValue = 152;
+
+    SCENE_FIELDS(_messageBackground, _messageForeground, _messageCarImage, _messageGradient, _messageCarObj,
+                 _messageTopObj, _messageIconRT, _anchoredXValue)
+};

@@ -1,0 +1,49 @@
+#include "game/ui/message/NetworkIssue.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/text/Text.h"
+#include "game/shop/MVShop.h"
+
+REGISTER_COMPONENT(NetworkIssue);
+
+void NetworkIssue::SetIssue(bool set) {
+    if (set == issueActive) return;
+    issueActive = set;
+    Tweens::Cancel(*issueObj);
+    issueObj->SetActive(true);
+    if (set) issueObj->transform.SetLocalScale(0);
+    Tweens::Scale(*issueObj, float(set), 0.2f).Delay(0.25f).With(Ease::Spring).Unscaled().OnComplete([this] {
+        issueObj->SetActive(issueActive);
+        PulseIsseObj();
+    });
+    if (!set) HideIssueBar(0);
+}
+
+void NetworkIssue::PulseIsseObj() {
+    if (!issueActive) return;
+    Tweens::Scale(*issueObj, Vec3(0.9f, 1.2f, 1), 0.1f).With(Ease::Spring).Unscaled().OnComplete([this] {
+        Tweens::Scale(*issueObj, 1, 0.2f).With(Ease::Spring).Unscaled().OnComplete([this] {
+            Tweens::Call(issueObj.Get(), 1, [this] { PulseIsseObj(); }).Unscaled();
+        });
+    });
+}
+
+void NetworkIssue::SetIssueText(const std::string& text) { _issueText->SetText(text); }
+
+void NetworkIssue::ShowIssueBar() {
+    if (!issueActive) return;
+    Tweens::Cancel(*issueBar);
+    issueBar->SetActive(true);
+    _issueText->object->transform.SetLocalScale(1.1f);
+    Tweens::Scale(*_issueText->object, 1, 0.2f).With(Ease::QuadOut).Unscaled();
+    Tweens::MoveAnchoredY(*issueBar, -120, 0.2f).With(Ease::Spring).Unscaled().OnComplete([this] {
+        HideIssueBar(3.3f);
+    });
+}
+
+void NetworkIssue::HideIssueBar(float delay) {
+    Tweens::Cancel(*issueBar);
+    Tweens::MoveAnchoredY(*issueBar, 150, 0.2f).Delay(delay).With(Ease::QuadIn).Unscaled().OnComplete([this] {
+        issueBar->SetActive(false);
+    });
+}

@@ -1,0 +1,7 @@
+#include "game/ui/motion/RotateUI.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/Transform.h"
+
+REGISTER_COMPONENT(RotateUI);
+
+void RotateUI::OnUpdate() { GetTransform().Turn(Forward, rotateSpeed * Clock::FrameTime()); }

@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+#include <functional>
+
+class Text;
+class Tween;
+
+// A banner of two slanted stripes with a text each, which sweep in from opposite sides along their own slant.
+class ScrewedLinesAnimated : public Component {
+public:
+    static constexpr float ScreenDistance = 1875, DriftDistance = 50;
+
+    void SetTexts(const std::string& upper, const std::string& buttom);
+    void SetEnabled(bool upper, bool buttom);
+    // Both off the screen, with their texts in the middle.
+    void ResetLines();
+    void AnimateLinesIn();
+    // From where they are.
+    void ReAnimateLinesIn();
+    // On the way that they came, or on to the other side.
+    void AnimateLinesOut(bool followDirection);
+    void AnimateTextIn();
+    void AnimateTextOut();
+    // The whole banner.
+    void MoveObjectOut(Vec2 direction, float time, std::function<void()> onComplete);
+
+    double StartTime() const { return _startTime; } // of the first way in; -1 before
+
+    void OnEnabled() override { SetUp(); }
+    void OnUpdate() override;
+
+private:
+    struct Line {
+        Ref<Object> object;
+        Vec2 rest, way; // the way leads along the line, as far as it must go to leave the screen
+    };
+    void SetUp();
+    static Line LineOf(const Ref<Object>& stripe, float side);
+    void MoveIn(const Line& line, float delay);
+    void MoveTexts(float from, float to, std::function<void()> onComplete);
+    void SetTextPlaces(float upper, float buttom);
+    void StartDrift() { _shouldTextDrift = _textDrift; }
+
+    Ref<Object> _upperLine, _buttomLine;
+    Ref<Text> _upperText, _buttomText;
+    bool _textDrift = false; // the texts move on while they are shown
+    float _textDriftSpeed = 1;
+
+    Line upper, buttom;
+    Vec2 _startPosition{0, 0};
+    bool _shouldTextDrift = false, _initialized = false;
+    double _startTime = -1;
+
+    SCENE_FIELDS(_upperLine, _buttomLine, _upperText, _buttomText, _textDrift, _textDriftSpeed)
+};

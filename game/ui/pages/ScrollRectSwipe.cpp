@@ -1,0 +1,3 @@
+#include "game/ui/pages/ScrollRectSwipe.h"
+
+REGISTER_COMPONENT(ScrollRectSwipe, ScrollView);

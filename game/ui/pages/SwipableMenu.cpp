@@ -1,0 +1,97 @@
+#include "game/ui/pages/SwipableMenu.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "game/shell/MVManagers.h"
+#include "game/ui/MVscreenresolutionHelper.h"
+#include "game/ui/pages/ScrollRectSwipe.h"
+#include "game/ui/pages/SwipableTopElement.h"
+#include "game/visuals/ColorHandler.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(SwipableMenu);
+
+static constexpr float ChangeMenuTime = 0.1f;
+
+void SwipableMenu::OnEnabled() {
+    if (!std::exchange(_initialized, true)) PlacePages();
+    swipeController->onSwipe.Add(this, [this](SwipeDirection direction) { OnSwipe(direction); });
+    swipeController->onWhileSwipe.Add(this, [this](Vec2 offset) { OnWhileSwipe(offset); });
+}
+
+void SwipableMenu::OnDisabled() {
+    if (!swipeController) return;
+    swipeController->onSwipe.Remove(this);
+    swipeController->onWhileSwipe.Remove(this);
+}
+
+void SwipableMenu::PlacePages() {
+    for (size_t i = 0; i < _screenRects.size(); ++i) {
+        RectTransform& page = _screenRects[i]->GetRect();
+        page.SetLeftInset(0);
+        page.SetRightInset(0);
+        float x = float(-screenPositions.at(i)) * MVscreenresolutionHelper::LocalScreenWidth();
+        page.SetAnchoredPosition({page.AnchoredPosition().x + x, page.AnchoredPosition().y});
+    }
+}
+
+bool SwipableMenu::GetActiveScrollRects() const {
+    return std::ranges::any_of(scrollRects, [](auto& list) { return list && list->IsScrolling(); });
+}
+
+// A blend per frame: faster while nobody holds the page.
+static void Follow(Object& object, float target, bool isHeld, bool keepsHeight) {
+    float share = (isHeld ? 6 : 10) * Clock::FrameTime();
+    Vec2 place = object.GetRect().AnchoredPosition();
+    object.GetRect().SetAnchoredPosition({Lerp(place.x, target, share), keepsHeight ? place.y : 0});
+}
+
+void SwipableMenu::UpdateSwipe() {
+    bool isSwiping = swipeController->IsSwiping();
+    if (!screenTweening) {
+        bool isHeld = isSwiping && !GetActiveScrollRects();
+        if (!isHeld) swipePos = 0;
+        Follow(*moveScreenObj, currentScreenX + swipePos, isHeld, true);
+    }
+    if (!topTweening) {
+        if (!isSwiping) topSwipePos = 0;
+        Follow(*topBackgroundOverlay, -topSwipePos, isSwiping, false);
+    }
+}
+
+void SwipableMenu::SetTabColors(int index, bool instant) {
+    const ColorHandler& colors = *MVManagers::instance->colorHandler;
+    for (size_t i = 0; i < topElements.size(); ++i)
+        topElements[i]->SetTextColor(int(i) == index ? colors.UITextHighlight : colors.UITextNormal, instant);
+}
+
+static void Highlight(RectTransform& highlight, Vec2 size, Vec2 position, Vec2 pivot) {
+    highlight.SetPivot(pivot);
+    highlight.SetSize(size);
+    highlight.SetAnchoredPosition(position);
+}
+
+void SwipableMenu::ChangeScreenInstant(int index) {
+    currentTopElement = index;
+    RectTransform& tab = topElements.at(size_t(index))->object->GetRect();
+    Highlight(topBackground->GetRect(), tab.Size(), tab.AnchoredPosition(), tab.Pivot());
+    SetTabColors(index, true);
+}
+
+void SwipableMenu::ChangeScreen(int index) {
+    currentTopElement = index;
+    MoveTopBackground(index);
+    SetTabColors(index, false);
+}
+
+void SwipableMenu::MoveTopBackground(int index) {
+    topTweening = true;
+    RectTransform& highlight = topBackground->GetRect();
+    Vec2 size = highlight.Size(), position = highlight.AnchoredPosition(), pivot = highlight.Pivot();
+    Tweens::Cancel(*topBackground);
+    Tweens::Value(topBackground.Get(), 0, 1, ChangeMenuTime, [=, this, &highlight](float share) {
+        RectTransform& tab = topElements.at(size_t(index))->object->GetRect();
+        Highlight(highlight, Lerp(size, tab.Size(), share), Lerp(position, tab.AnchoredPosition(), share),
+                  Lerp(pivot, tab.Pivot(), share));
+    }).OnComplete([this] { topTweening = false; });
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+#include "game/ui/pages/SwipeController.h"
+
+class ScrollRectSwipe;
+class SwipableTopElement;
+
+// Base of screens whose pages lie side by side, under a row of tabs with a highlight. Derived ones turn pages
+// in OnSwipe, and call UpdateSwipe each frame.
+class SwipableMenu : public Component {
+public:
+    virtual void OnSwipe(SwipeDirection) {}
+    virtual void UpdateSwipe();
+    // The tabs' part of a change of pages.
+    virtual void ChangeScreenInstant(int index);
+    virtual void ChangeScreen(int index);
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+protected:
+    bool GetActiveScrollRects() const;
+
+    Ref<SwipeController> swipeController;
+    Ref<Object> moveScreenObj;        // holds the pages
+    float currentScreenX = 0;         // where it goes
+    bool screenTweening = false;      // something else moves it
+    std::vector<int> screenPositions; // of the pages, in widths of the screen to the left
+    int currentTopElement = 0;
+
+private:
+    void PlacePages();
+    void OnWhileSwipe(Vec2 offset) { swipePos = topSwipePos = offset.x / 10; }
+    void MoveTopBackground(int index);
+    void SetTabColors(int index, bool instant);
+
+    std::vector<Ref<ScrollRectSwipe>> scrollRects;
+    std::vector<Ref<Object>> _screenRects;
+    std::vector<Ref<SwipableTopElement>> topElements;
+    Ref<Object> topBackground, topBackgroundOverlay; // the highlight; it, as far as the finger pulls it
+    float swipePos = 0, topSwipePos = 0;
+    bool topTweening = false, _initialized = false;
+
+    SCENE_FIELDS(swipeController, moveScreenObj, screenPositions, scrollRects, _screenRects, topElements,
+                 topBackground, topBackgroundOverlay)
+};

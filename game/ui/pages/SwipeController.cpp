@@ -1,0 +1,73 @@
+#include "game/ui/pages/SwipeController.h"
+#include "engine/core/Clock.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/input/Input.h"
+
+REGISTER_COMPONENT(SwipeController);
+
+static constexpr double SwipeWait = 0.2;
+
+void SwipeController::OnStarted() { minSwipeWidth = float(Screen::Width() * 20 / 100); }
+
+bool SwipeController::IsInSwipe() const { return IsSwiping() && Clock::Time() - swipeStart > SwipeWait; }
+bool SwipeController::HasWaited() const { return Clock::Time() - lastSwipe > SwipeWait; }
+
+SwipeDirection SwipeController::GetSwipeDirection(Vec2 start, Vec2 end) {
+    return end.x > start.x   ? SwipeDirection::LEFT
+           : end.x < start.x ? SwipeDirection::RIGHT
+                             : SwipeDirection::NONE;
+}
+
+void SwipeController::OnUpdate() {
+    currentSwipe = SwipeDirection::NONE;
+    if (Input::Touches().empty())
+        currentSwipe = EndWithoutTouch();
+    else
+        FollowTouch();
+    if (currentSwipe == SwipeDirection::NONE || !HasWaited()) return;
+    lastSwipe = Clock::Time();
+    onSwipe.Raise(currentSwipe);
+}
+
+SwipeDirection SwipeController::EndWithoutTouch() {
+    bool wasSwiping = IsSwiping(); // the finger was lost
+    currentSwipeStatus = SwipeStatus::NOT_SWIPING;
+    if (wasSwiping && std::abs(touchEnd.x - touchStart.x) <= minSwipeWidth) onNotSwipe.Raise();
+    return Input::WentDown(Key::Left)    ? SwipeDirection::LEFT
+           : Input::WentDown(Key::Right) ? SwipeDirection::RIGHT
+                                         : SwipeDirection::NONE;
+}
+
+void SwipeController::FollowTouch() {
+    const Touch& touch = Input::Touches().front();
+    switch (touch.phase) {
+    case Touch::Phase::Began:
+        return Begin(touch.position);
+    case Touch::Phase::Moved:
+        Begin(touch.position);
+        if (IsSwiping() && HasWaited()) onWhileSwipe.Raise(touch.position - touchStart);
+        return;
+    case Touch::Phase::Ended:
+        return End(touch.position);
+    case Touch::Phase::Stationary:
+    case Touch::Phase::Cancelled:
+        return;
+    }
+}
+
+void SwipeController::Begin(Vec2 position) {
+    if (currentSwipeStatus != SwipeStatus::NOT_SWIPING) return;
+    currentSwipeStatus = SwipeStatus::SWIPING;
+    touchStart = position;
+    swipeStart = Clock::Time();
+}
+
+void SwipeController::End(Vec2 position) {
+    touchEnd = position;
+    if (!IsSwiping()) return;
+    currentSwipeStatus = SwipeStatus::NOT_SWIPING;
+    if (std::abs(touchEnd.x - touchStart.x) > minSwipeWidth)
+        currentSwipe = GetSwipeDirection(touchStart, touchEnd);
+    else
+        onNotSwipe.Raise();
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+class Image;
+class MessageTop;
+
+// A small popup of a screen. The shared back button is gone while it is open.
+class BasePopup : public Component {
+public:
+    // Ignored while it opens or closes.
+    virtual void SetPopup(bool set);
+    virtual void Bttn_Back();
+    void SetBackground(bool set);
+    bool IsActive() const { return isActive; }
+
+private:
+    Ref<Image> _backgroud;
+    Ref<MessageTop> _messageTop;
+    Ref<Object> _popupPanel;
+    bool isActive = false, _tweening = false, _wasBackActive = false;
+
+    SCENE_FIELDS(_backgroud, _messageTop, _popupPanel)
+    SCENE_OPERATIONS(SetPopup, Bttn_Back)
+};

@@ -1,0 +1,160 @@
+#include "engine/core/Random.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/InputField.h"
+#include "game/data/CarData.h"
+#include "game/data/MVPlayerInventory.h"
+#include "game/shell/MVLobby.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/buttons/MVButton.h"
+#include "game/ui/widgets/MVInputfield.h"
+#include "tests/game/GameTest.h"
+
+class MessageTest : public GameTest {
+protected:
+    MessageTest() { MVLobby::canShowPlayerMessages = true; }
+
+    MVMessage& hub = *MVMessage::instance;
+
+    MVMessageInstance Message(const std::string& name) {
+        return MVMessage::ShowMessage(name, "text").AddFunctionToBackBttn([this, name] { closed += name; });
+    }
+    std::string Shown() const {
+        return MVMessage::IsShowingMessage() ? Part("Headline").Get<class Text>()->GetText() : "";
+    }
+    Object& Part(const std::string& name) const { return *hub.object->Find("MessageObj/Panel/" + name); }
+    void Click(const std::string& button) { Part(button).Get<MVButton>()->OnAnimateUpCompleted.Raise(); }
+    void Close() {
+        Pass(0.2);
+        hub.HideMessageBackBttn();
+        Pass(0.2);
+    }
+
+    std::string closed; // by their back buttons
+};
+
+TEST_F(MessageTest, ComeOneAfterTheOther) {
+    Message("A").EnqeueMVMessageInstance();
+    EXPECT_EQ(Shown(), "A") << "shown within the call";
+    Message("B").EnqeueMVMessageInstance();
+    Pass(1);
+    EXPECT_EQ(Shown(), "A");
+    Close();
+    EXPECT_EQ(Shown(), "B");
+    Close();
+    EXPECT_EQ(Shown(), "");
+    EXPECT_EQ(closed, "AB");
+}
+
+TEST_F(MessageTest, AForcedOneInterruptsAndTheOtherComesBack) {
+    Message("A").SetInputField("?", "", 10, {}).EnqeueMVMessageInstance();
+    Pass(0.2);
+    Message("F").SetForceMessage(true).SetInputField("?", "", 10, {}).EnqeueMVMessageInstance();
+    EXPECT_EQ(Shown(), "F");
+    hub.inputField->GetInputField().SetText("typed");
+    Message("B").EnqeueMVMessageInstance();
+    Pass(0.5);
+    EXPECT_EQ(hub.inputField->GetInputField().GetText(), "typed") << "it was not shown again";
+    Close();
+    EXPECT_EQ(Shown(), "A");
+    EXPECT_EQ(hub.inputField->GetInputField().GetText(), "");
+    Close();
+    EXPECT_EQ(Shown(), "B");
+    Close();
+    EXPECT_EQ(closed, "FAB");
+}
+
+TEST_F(MessageTest, AButtonMayQueueAnotherMessage) {
+    for (bool isForced : {false, true}) {
+        MVMessage::ShowQuestion("Q", "")
+            .AddButton(
+                "next", [=, this] { Message("N").SetForceMessage(isForced).EnqeueMVMessageInstance(); },
+                ButtonStyle::NORMAL)
+            .EnqeueMVMessageInstance();
+        Pass(0.2);
+        Click("Buttons/Button0");
+        Pass(0.5);
+        EXPECT_EQ(Shown(), "N");
+        Close();
+        EXPECT_EQ(Shown(), "") << "the question is gone as well";
+    }
+}
+
+TEST_F(MessageTest, ATimerClosesItsOwnMessageOnly) {
+    Message("A").SetDisableAfter(2).EnqeueMVMessageInstance();
+    Pass(1);
+    Message("F").SetForceMessage(true).EnqeueMVMessageInstance();
+    Pass(5);
+    EXPECT_EQ(Shown(), "F");
+    Close();
+    EXPECT_EQ(Shown(), "A");
+    Pass(2.2);
+    EXPECT_EQ(Shown(), "") << "its time began anew";
+}
+
+TEST_F(MessageTest, AreTakenBackByTheirKey) {
+    for (double popIn : {0.0, 0.2}) {
+        closed = "";
+        Message("A").SetMessageKey("k").EnqeueMVMessageInstance();
+        Message("B").EnqeueMVMessageInstance();
+        Message("C").SetMessageKey("k").EnqeueMVMessageInstance();
+        Pass(popIn);
+        hub.RemoveMessagesWithKey("k");
+        EXPECT_FALSE(hub.HasMessagesWithKey("k"));
+        Pass(0.5);
+        EXPECT_EQ(Shown(), "B");
+        EXPECT_EQ(closed, "A") << "C was never seen";
+        Close();
+        EXPECT_EQ(Shown(), "");
+    }
+}
+
+TEST_F(MessageTest, WaitUntilThePlayerMayBeDisturbed) {
+    MVLobby::canShowPlayerMessages = false;
+    Message("A").EnqeueMVMessageInstance();
+    Message("F").SetForceMessage(true).EnqeueMVMessageInstance();
+    EXPECT_EQ(Shown(), "F");
+    Close();
+    Pass(1);
+    EXPECT_EQ(Shown(), "");
+    hub.HideMessageBackBttn();
+    MVLobby::canShowPlayerMessages = true;
+    Pass(0.2);
+    EXPECT_EQ(Shown(), "A") << "nobody can close what was not seen";
+}
+
+TEST_F(MessageTest, AToolboxIsOpenedInItsTurn) {
+    auto toolbox = Make<Toolbox>();
+    toolbox->toolbox_id = 9;
+    toolbox->accessories = {"hat"};
+    MVPlayerInventory::newInventory.clear();
+    hub.ShowToolbox(toolbox, [this] { closed += "T"; });
+    Message("A").EnqeueMVMessageInstance();
+    EXPECT_EQ(toolbox->toolbox_id, 6);
+    EXPECT_EQ(MVPlayerInventory::newInventory, std::vector<std::string>{"hat"});
+    Pass(0.5);
+    EXPECT_EQ(closed, "T");
+    EXPECT_EQ(Shown(), "A");
+}
+
+// Whatever is queued, by whomever and how fast time goes, each message comes and each can be closed.
+TEST_F(MessageTest, AnyMixComesAndGoes) {
+    Random::Seed(7);
+    for (float timeScale : {1.0f, 0.05f, 0.0f}) {
+        Clock::SetTimeScale(timeScale);
+        int made = 0, gone = 0;
+        for (int step = 0; step < 400; ++step) {
+            bool isLast = step > 200;
+            if (!isLast && Random::Value() < 0.2f) {
+                auto message = MVMessage::ShowMessage("M", "").AddFunctionToBackBttn([&] { ++gone; });
+                if (Random::Value() < 0.3f) message.SetForceMessage(true);
+                if (Random::Value() < 0.3f) message.SetDisableAfter(0.5f);
+                message.EnqeueMVMessageInstance();
+                ++made;
+            }
+            if (Random::Value() < 0.3f) hub.HideMessageBackBttn();
+            Frames(Random::Range(1, 20));
+        }
+        EXPECT_EQ(gone, made) << timeScale;
+        EXPECT_EQ(Shown(), "") << timeScale;
+    }
+}
