@@ -38,7 +38,7 @@ std::vector<Ptr<UniCar>> MVUnicarManager::Matching(const MVRaceRequirements* req
     return matching.empty() ? content : matching;
 }
 
-Ptr<UniCar> MVUnicarManager::GetRandomUnicar(int seed, const MVRaceRequirements* requirements) const {
+Ptr<UniCar> MVUnicarManager::GetRandomUnicar(int64_t seed, const MVRaceRequirements* requirements) const {
     auto candidates = Matching(requirements);
     if (candidates.empty()) return nullptr;
     return candidates[size_t(SeededRandom(seed).Next(int(candidates.size())))];

@@ -17,7 +17,7 @@ public:
     // The first car type stands in for an unknown one; never none.
     Ptr<UniCar> GetUnicarByKey(const std::string& unicarKey) const;
     // The same for one seed on every machine. Any car type when none meets the requirements.
-    Ptr<UniCar> GetRandomUnicar(int seed, const MVRaceRequirements* requirements) const;
+    Ptr<UniCar> GetRandomUnicar(int64_t seed, const MVRaceRequirements* requirements) const;
     Ptr<UniCar> GetFirstMatchingUnicar(const MVRaceRequirements* requirements) const;
 
 protected:

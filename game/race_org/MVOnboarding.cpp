@@ -1,4 +1,22 @@
 #include "game/race_org/MVOnboarding.h"
+#include "engine/core/Random.h"
+#include "engine/files/Preferences.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/OnboardingRequests.h"
+#include "game/backend/RaceRequests.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/MVUnicarManager.h"
+#include "game/race_org/MVRace.h"
+#include "game/race_org/ScriptedRaces.h"
+#include "game/shell/MVManagers.h"
+#include "game/visuals/CarColor.h"
+#include "game/visuals/ColorHandler.h"
+#include <algorithm>
+#include <charconv>
+
+static const std::string PlayerTimeKey = "onboardingRace_playerTime",
+                         CloseTimeKey = "onboardingRace_closeTime";
 
 MVOnboarding::OnboardingState MVOnboarding::GetIndexFromIdentifier(const std::string& identifier) {
     for (const EnumName& entry : NamesOf(OnboardingState()))
@@ -14,4 +32,132 @@ void MVOnboarding::SetCurrentState(OnboardingState state) {
 void MVOnboarding::ResetOnboarding() {
     SetCurrentState(OnboardingState::STARTUP);
     ResetOnboardingTooltips();
+}
+
+void MVOnboarding::ResetOnboardingTooltips() {
+    for (const EnumName& tip : NamesOf(PostOnboardingTooltips()))
+        Preferences::SetInt(std::string(tip.name), 0);
+    SetPlayerOnboardingTime(0);
+}
+
+void MVOnboarding::ResetOnboardingPlayerPrefs() {
+    SetPlayerOnboardingTime(0);
+    Preferences::Delete(CloseTimeKey);
+    MVManagers::Backend().races->onboardingRaceList.clear();
+}
+
+void MVOnboarding::AdvanceTheOnboarding(OnboardingState checkState, Callback<> onToolboxComplete) {
+    if (!shouldOnboardPlayer || currentOnboarding != checkState) return;
+    if (checkState == OnboardingState::STARTUP) ResetOnboardingTooltips();
+    SetCurrentState(OnboardingState(int(checkState) + 1));
+    OnAdvanceOnboardingState.Raise(currentOnboarding);
+    MVManagers::Backend().onboarding->SetOnboardingIdentifier(currentOnboarding,
+                                                              std::move(onToolboxComplete));
+}
+
+bool MVOnboarding::ShouldShowPostTooltip(PostOnboardingTooltips tip) {
+    constexpr int MaxLevelForTooltips = 4;
+    if (GetCurrentState() != OnboardingState::DONE || HasShownPostTooltip(tip)) return false;
+    OverwritePostTooltip(tip);
+    return MVManagers::MyPlayer()->driver_progression->progression.level < MaxLevelForTooltips;
+}
+
+bool MVOnboarding::HasShownPostTooltip(PostOnboardingTooltips tip) {
+    return Preferences::GetInt(std::string(NameOf(tip))) == 1;
+}
+
+void MVOnboarding::OverwritePostTooltip(PostOnboardingTooltips tip) {
+    Preferences::SetInt(std::string(NameOf(tip)), 1);
+}
+
+void MVOnboarding::CreateOnboardingRaces() {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    auto& races = backend.races->onboardingRaceList;
+    OnboardingState state = GetCurrentState();
+    if (!races.empty() || (state == OnboardingState::DONE && onboardingRace_collected)) return;
+    if (state <= OnboardingState::FIRSTRACE) {
+        auto first = ScriptedRaces::MakeFirst();
+        first->DT_raceEndTime = backend.GetCurrentTime() + TimeSpan::FromHours(1);
+        races.push_back(first);
+    }
+    AddSecondRace();
+}
+
+void MVOnboarding::AddSecondRace() {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    DateTime now = backend.GetCurrentTime();
+    bool isOver = GetCurrentState() == OnboardingState::DONE;
+    auto race = ScriptedRaces::MakeSecond();
+    race->DT_raceEndTime = now + TimeSpan::FromMinutes(30);
+    if (auto closeTime = OnboardingCloseTime(); isOver && closeTime) race->DT_raceEndTime = *closeTime;
+    race->is_closed = now > race->DT_raceEndTime;
+    ScriptedRaces::CreateFakeUsers(*race);
+    if (float time = PlayerOnboardingTime(); isOver && time != 0)
+        race->AddSinglePlayerParticipant(time, GetOnboardingCar());
+    backend.races->onboardingRaceList.push_back(race);
+}
+
+void MVOnboarding::CloseOnboardingRace(const std::string& id) {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    bool isOver = GetCurrentState() == OnboardingState::DONE;
+    for (auto& race : backend.races->onboardingRaceList)
+        if (!isOver)
+            race->DT_raceEndTime = backend.GetCurrentTime() + TimeSpan::FromMinutes(20);
+        else if (race->gsID() == id)
+            race->is_closed = true;
+}
+
+Ptr<Car> MVOnboarding::GetOnboardingCar() {
+    auto& cars = MVCarHandler::playerCarlist;
+    auto car = std::ranges::find_if(cars, [](auto& own) { return own->carData->onboarding; });
+    if (car == cars.end()) car = std::ranges::find_if(cars, [](auto& own) { return !own->IsScrapped(); });
+    return car == cars.end() ? nullptr : *car;
+}
+
+float MVOnboarding::PlayerOnboardingTime() { return Preferences::GetFloat(PlayerTimeKey); }
+void MVOnboarding::SetPlayerOnboardingTime(float time) { Preferences::SetFloat(PlayerTimeKey, time); }
+
+std::optional<DateTime> MVOnboarding::OnboardingCloseTime() {
+    std::string text = Preferences::GetText(CloseTimeKey);
+    DateTime time;
+    std::from_chars(text.data(), text.data() + text.size(), time.ticks);
+    return time.ticks > 0 ? std::optional(time) : std::nullopt;
+}
+
+void MVOnboarding::SetOnboardingCloseTime() {
+    DateTime end = MVManagers::Backend().GetCurrentTime() + TimeSpan::FromMinutes(5);
+    Preferences::SetText(CloseTimeKey, std::to_string(end.ticks));
+}
+
+Ptr<CarData> MVOnboarding::CreateFakeCar(int64_t seed, const MVRaceRequirements* requirements) {
+    auto car = Make<CarData>();
+    car->OverriddenUnicar = MVManagers::instance->mvUnicarManager->GetRandomUnicar(seed, requirements);
+    car->UniqueCarKey = car->OverriddenUnicar->Uni_key;
+    car->SetGsID(std::to_string(seed) + (requirements ? car->UniqueCarKey : ""));
+    car->Acceleration = float(Random::Range(50, 150));
+    car->MaxSpeed = Random::Range(150, 250);
+    car->SetHandling(float(Random::Range(50, 150)));
+    auto& palette = MVManagers::instance->colorHandler->carColors;
+    car->color = palette.at(size_t(SeededRandom(seed).Next(int(palette.size()))))->color.ToHex();
+    car->upgrade_2->current_level = Random::Range(1, 4);
+    return car;
+}
+
+std::string MVOnboarding::CreateFakeName(int64_t id) {
+    static const char* const known[] = {"Gert Gear", "Bo Bolt", "Tom Tire", "Wilma Wheel"};
+    static const char* const first[] = {
+        "Liam",  "Emma", "Noah",  "Olivia", "Will",  "James",  "Jill",  "Oliver", "Sophia", "Ben",
+        "Becky", "Mia",  "Lucas", "Amelia", "Mason", "Harper", "Logan", "Eva",    "John",   "Finn",
+        "Kate",  "Rose", "Ann",   "Sue",    "Zoe",   "Kurt",   "Carl",  "Neil",   "Luke",   "Todd",
+        "Vince", "Ruth", "Jean",  "Tim",    "Zack",  "Benny",  "Bill",  "Chris"};
+    static const char* const second[] = {
+        "Tail-light", "Trunk",     "Muffler",   "Fenders",  "Grilles", "Hood",      "Gasoline",  "Passenger",
+        "Driver",     "Headlight", "Fuse",      "Camshaft", "Kingpin", "Strut",     "Dashboard", "Airbag",
+        "Cylinder",   "Gearbox",   "Horn",      "Ignition", "Motor",   "Roof-rack", "Spoiler",   "Turbo",
+        "Sunroof",    "Truck",     "Odometer",  "Boost",    "Burnout", "Fueler",    "Gasser",    "Grid",
+        "Heat",       "Nitro",     "Overdrive", "Redlight", "Sidepod", "Track",     "Wheelie"};
+    if (id >= 0 && id < int64_t(std::size(known))) return known[id];
+    SeededRandom chance(id);
+    std::string name = first[chance.Next(int(std::size(first)))];
+    return name + " " + second[chance.Next(int(std::size(second)))];
 }

@@ -3,6 +3,8 @@
 #include "game/backend/PlayerRecords.h"
 #include "game/race_org/MVRaceRequirements.h"
 
+struct Car;
+
 // A scheduled competition on one track, in which every entrant's best time counts.
 struct MVRace : MVRaceRequirements {
     struct ParticipantReward {
@@ -30,10 +32,15 @@ struct MVRace : MVRaceRequirements {
         const std::string& GetPlayerID() const {
             return player && !player->player_id.empty() ? player->player_id : player_id;
         }
+        // Made up for a fake entrant, once.
+        const Ptr<CarData>& GetCar();
         float GetRaceTime() const { return timeMultiplier.value_or(0) == 0 ? time : time / *timeMultiplier; }
 
         FIELDS(player_id, car_id, times_participated, time, ghost_upload_id, ghost_file_name, disqualified,
                is_fb_friend, fake, timeMultiplier, press_percent, player, car, reward, isMe, tempRank)
+
+    private:
+        Ptr<CarData> fakeCar;
     };
     // How the division points change as a reward is collected.
     struct PlayerScoreDiffernce {
@@ -42,6 +49,9 @@ struct MVRace : MVRaceRequirements {
 
         FIELDS(diff, new_player_rank, start_points)
     };
+
+    // The one that was looked at last: what fake entrants drive meets its requirements.
+    static inline Ptr<MVRaceRequirements> currentRace;
 
     std::string name;
     DateTime DT_raceEndTime, DT_raceStartTime; // see SetRaceData
@@ -63,7 +73,26 @@ struct MVRace : MVRaceRequirements {
         DT_raceStartTime = DateTime::FromEpoch(start_time);
     }
 
+    std::string GetRaceName() const;
+    // Rich texts, for a sentence around them. The second one is empty when nothing is excluded.
+    std::string GetRequirementText() const;
+    std::string GetMissingRequirementText() const;
+    GameVehicleTag GetTag() const; // of its track
+
+    int MyRank() const; // from 0; -1 when the player has not taken part
+    int MyToolboxID() const;
+    bool HasCompletedRace() const;
+    // How many divisions up or down the player's place would lead, -2 to 2.
+    int EstimatedRankChanges() const;
+
+    static Ptr<Participant> CreatePlayerParticipant(const Ptr<Car>& playerCar, float playerTime);
+    // Enters a run without the backend.
+    void AddSinglePlayerParticipant(float raceTime, const Ptr<Car>& car);
+
     FIELDS_AFTER(MVRaceRequirements, name, track_key, tier, laps, reversed, is_closed, car_progression,
                  end_time, start_time, participants, track_variant, special, skipShowTimes, isOnboarding,
                  isLocked, hideParticipantsAndTime, min_build_version, canBuyRequiredCar)
+
+private:
+    Participant* MyEntry() const;
 };
