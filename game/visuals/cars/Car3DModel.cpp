@@ -603,3 +603,9 @@ void Car3DModel::SetShouldCheckTrackVariant(bool set) {
     for (auto& lights : carAccessoryLights)
         if (lights) lights->SetShouldCheckTrackVariant(set);
 }
+
+void Car3DModel::SetLensFlairCameraTransform(Object& cameraTransform) {
+    BaseAddLightsObj::SetLensFlairCameraTransform(cameraTransform);
+    for (auto& lights : carAccessoryLights)
+        if (lights) lights->SetLensFlairCameraTransform(cameraTransform);
+}

@@ -109,6 +109,7 @@ public:
 
     RealtimeCarLights& AddRealtimeCarLights();
     void SetShouldCheckTrackVariant(bool set) override;
+    void SetLensFlairCameraTransform(Object& cameraTransform) override;
     Object& GetParentTransform() override { return *GetCarBodyRenderer().object; }
     void AddLights(const MVCarHandler* carHandler = nullptr) override;
     void RemoveLights(bool immediate) override;

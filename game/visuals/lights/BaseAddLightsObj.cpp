@@ -6,6 +6,9 @@
 #include "game/data/MVCarHandler.h"
 #include "game/race/Track.h"
 #include "game/shell/MVManagers.h"
+#include "game/visuals/lights/LightGlow.h"
+#include "game/visuals/lights/ManualLensFlare.h"
+#include "game/visuals/lights/SequentialLightsController.h"
 
 REGISTER_COMPONENT(BaseAddLightsObj);
 
@@ -29,6 +32,11 @@ std::vector<Ref<CarLights>> BaseAddLightsObj::GetCarLightsOfType(Type lightType)
     return found;
 }
 
+void BaseAddLightsObj::SetLensFlairCameraTransform(Object& cameraTransform) {
+    for (auto& light : _carLights)
+        if (light && light->lensFlare) light->lensFlare->SetCameraTransform(&cameraTransform);
+}
+
 void BaseAddLightsObj::SetLightType(bool set, Type lightType) {
     for (auto& light : GetCarLightsOfType(lightType)) light->SetLight(set);
 }
@@ -46,6 +54,7 @@ void BaseAddLightsObj::AddLights(const MVCarHandler* carHandler) {
     const MVCarHandler& handler = carHandler ? *carHandler : *MVManagers::instance->mvCarhandler;
     for (auto& light : _carLights) {
         if (!light) continue;
+        if (light->lensFlare) light->lensFlare->TurnOnFlare();
         if (!light->lightObj)
             light->lightObj =
                 &handler.InstantiateLight(light->carLightShape, light->carLightType, *light->object);
@@ -60,12 +69,25 @@ void BaseAddLightsObj::AddLights(const MVCarHandler* carHandler) {
             light->lightConeObj = &cone;
         }
     }
+    if (setUpAsLightGlow) SetUpGlows();
     onLightsTurnOn.Raise();
+}
+
+void BaseAddLightsObj::SetUpGlows() {
+    auto* controller = Get<SequentialLightsController>();
+    if (!controller) return;
+    for (auto& light : _carLights) {
+        if (!light || light->Get<LightGlow>()) continue;
+        auto& glow = light->object->Add<LightGlow>();
+        glow.smallestScale = 0.2f;
+        controller->lights.emplace_back(&glow);
+    }
 }
 
 void BaseAddLightsObj::RemoveLights(bool immediate) {
     for (auto& light : _carLights) {
         if (!light) continue;
+        if (light->lensFlare) light->lensFlare->TurnOffFlare();
         for (Ref<Object>* part : {&light->lightObj, &light->lightConeObj}) {
             if (*part) immediate ? (*part)->DestroyNow() : (*part)->Destroy();
             *part = nullptr;

@@ -15,6 +15,8 @@ public:
     void CheckTrackVariant();
     // Whether it follows the track's variant. Switched on, it lights nothing before the next change.
     virtual void SetShouldCheckTrackVariant(bool set);
+    // From where their glare is seen.
+    virtual void SetLensFlairCameraTransform(Object& cameraTransform);
     // New light cones are put under it.
     virtual Object& GetParentTransform() { return *object; }
     // Without a car handler the hub's.
@@ -33,5 +35,10 @@ protected:
     bool _shouldCheckTrackVariant = true;
 
 private:
-    SCENE_FIELDS(_carLights, lightsOn, _shouldCheckTrackVariant, OnLightsTurnOff, onLightsTurnOn)
+    void SetUpGlows();
+
+    bool setUpAsLightGlow = false; // the lamps come on one after the other
+
+    SCENE_FIELDS(_carLights, setUpAsLightGlow, lightsOn, _shouldCheckTrackVariant, OnLightsTurnOff,
+                 onLightsTurnOn)
 };

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+class MeshRenderer;
+
+// The glare of a lamp that shines at the camera.
+class ManualLensFlare : public Component {
+public:
+    Ref<Object> cameraTransform;
+
+    void SetCameraTransform(Object* newCamera) { cameraTransform = newCamera; }
+    // With its lamp.
+    void TurnOnFlare() { SetLamp(true); }
+    void TurnOffFlare() { SetLamp(false); }
+
+    void OnStarted() override;
+    void OnUpdate() override;
+
+private:
+    void SetLamp(bool on);
+    // As the lamp turns to the camera, or away.
+    void Switch(bool on);
+
+    Ref<Object> carTransform; // whose way the lamp shines
+    Ref<MeshRenderer> lensFlare;
+    bool isCarLensFlare = true, useSelfForwardDirection = false;
+    Vec3 initalScale{1, 1, 1};
+    bool isTurnedOn = false, _isLensOn = false;
+
+    SCENE_FIELDS(cameraTransform, carTransform, lensFlare, isCarLensFlare, useSelfForwardDirection)
+};
