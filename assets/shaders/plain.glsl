@@ -3,6 +3,7 @@
 uniform vec4 _Color, _TintColor, _ColorDark, _LightConeColor;
 uniform vec4 _MainTex_ST, _ScrollSpeed;
 uniform float isTwoTone;  // the lower side of a disc is of the dark colour
+uniform float isSolid;    // the colours of the mesh don't show
 uniform float isCone;     // takes on the colour of light cones
 uniform float softness;   // of a disc's edge
 uniform float facesCamera; // uv1 holds the corner's way from its place
@@ -20,7 +21,7 @@ void main() {
     world.xyz += facesCamera * (cameraRight.xyz * uv1.x + cameraUp.xyz * uv1.y);
     place = world.xyz;
     texturePlace = uv * _MainTex_ST.xy + _MainTex_ST.zw + _ScrollSpeed.xy * time.x;
-    surface = premultiplied(color * _Color * _TintColor * mix(vec4(1), _LightConeColor, isCone));
+    surface = premultiplied(mix(color, vec4(1), isSolid) * _Color * _TintColor * mix(vec4(1), _LightConeColor, isCone));
     darkSurface = _ColorDark.rgb * surface.a;
     gl_Position = fromWorld * world;
 }

@@ -86,9 +86,9 @@ void Properties::VisitProperties(Visitor& visit) {
     for (const char* name : {"_Color", "_ColorDark", "_TintColor", "_Tint", "_base_color", "_grip_color"})
         VisitVector<Color>(visit, name);
     // One number stands for all four.
-    for (const char* name :
-         {"_MainTex_ST", "_DitherTexture_ST", "_ScrollSpeed", "_isFlipped", "isTwoTone", "isTinted", "isCone",
-          "facesCamera", "shine", "softness", "ignoresHaze", "grey", "lightness", "overlay"})
+    for (const char* name : {"_MainTex_ST", "_DitherTexture_ST", "_ScrollSpeed", "_isFlipped", "isTwoTone",
+                             "isTinted", "isSolid", "isCone", "facesCamera", "shine", "softness",
+                             "ignoresHaze", "grey", "lightness", "overlay"})
         VisitVector<Vec4>(visit, name);
     for (const char* name : {"_MainTex", "_MainTexDark", "_grip_texture", "_DitherTexture", "_ShadowTex"}) {
         AssetPtr<Texture> texture = GetTexture(name);

@@ -12,6 +12,7 @@ class CarSounds;
 class CarSpecialRace;
 class CarTag;
 class CarVisuals;
+class MVRenderTexture;
 class Mesh;
 class Sprite;
 class Template;
@@ -122,6 +123,7 @@ public:
     StatsModifierList statsModifierList;
     AssetPtr<Sprite> unknownCarLogo;
     Ref<CaptureCarImages> captureCarImages;
+    Ref<::MVRenderTexture> MVRenderTexture; // the stage that popups share
 
     std::vector<CarLightTemplate> carLightTemplates;
     std::vector<CarLightColor> carLightColors;
@@ -138,7 +140,7 @@ private:
     const CarVisuals* FindVisuals(const std::string& key) const;
 
     SCENE_FIELDS(carVisuals, carTags, carSounds, uniCarLogos, trackVisuals, specialRaces, rarenessNames,
-                 workshopIcons, workshopIconsSmall, statsModifierList, unknownCarLogo, captureCarImages,
+                 workshopIcons, workshopIconsSmall, statsModifierList, unknownCarLogo, captureCarImages, MVRenderTexture,
                  carLightTemplates, carLightColors, carLightConeTemplate, realtimeCarLightsTemplate,
                  frontWheelParticles, backWheelParticles, carShadowTemplate, showACarTemplate,
                  physicsSuspensionTemplate, monsterSuspensionTemplate, monsterSuspensionAxle,

@@ -3,6 +3,7 @@
 #include "game/data/MVPlayerInventory.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/decals/DecalHandler.h"
+#include "game/visuals/ColorHandler.h"
 #include "tests/game/HubTest.h"
 
 // A hub with all that cars are shown with.
@@ -13,6 +14,7 @@ protected:
         Hub().mvCarhandler = cars.Get<MVCarHandler>();
         Hub().mvPlayerinventory = cars.Get<MVPlayerInventory>();
         Hub().decalHandler = cars.Get<DecalHandler>();
+        Hub().colorHandler = Assets::Load<Template>("shell/colors")->Instantiate().Get<ColorHandler>();
     }
 
     Car3DModel& Spawn(const std::string& model = "pebble") {

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "engine/render/RenderTexture.h"
+#include "engine/scene/Component.h"
+
+class Camera;
+
+// A small stage that a screen fills and shows as a picture.
+class Layout3DElement : public Component {
+public:
+    // Where the screen puts what it shows, in order; what has no place is left out.
+    std::vector<Ref<Object>> carPositions, partsPositions, toolboxPositions, accessoriesPositions;
+
+    // A new one, in place of an earlier one. Without a number of samples the device decides.
+    const AssetPtr<RenderTexture>& CreateRenderTexture(int width, int height, int aa);
+    const AssetPtr<RenderTexture>& GetRendertexture() const { return _renderTexture; }
+    void SetCameraBackgroundColor(const Color& color);
+
+    void OnDisabled() override;
+    void OnDestroyed() override;
+
+private:
+    Ref<Camera> _camera;
+    AssetPtr<RenderTexture> _renderTexture;
+
+    SCENE_FIELDS(carPositions, partsPositions, toolboxPositions, accessoriesPositions, _camera)
+};

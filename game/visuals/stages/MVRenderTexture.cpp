@@ -1,0 +1,117 @@
+#include "game/visuals/stages/MVRenderTexture.h"
+#include "engine/core/MainQueue.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "game/data/MVCarHandler.h"
+#include "game/race/Track.h"
+#include "game/shell/MVManagers.h"
+#include "game/ui/MVscreenresolutionHelper.h"
+#include "game/visuals/cars/Car3DModel.h"
+
+REGISTER_COMPONENT(MVRenderTexture);
+
+const AssetPtr<RenderTexture>& MVRenderTexture::GetRenderTexture() {
+    using namespace MVscreenresolutionHelper;
+    if (renderTexture) return renderTexture;
+    float width = float(Screen::Width()), height = float(Screen::Height());
+    if (IsTabletMode())
+        width *= CanvasWidth / LocalScreenWidth();
+    else
+        height *= CanvasHeight / LocalScreenHeight();
+    renderTexture = MakeAsset<RenderTexture>(
+        RenderTexture::Settings{.width = int(width), .height = int(height), .name = "MVRenderTexture"});
+    renderTextureCamera->target = renderTexture;
+    return renderTexture;
+}
+
+void MVRenderTexture::OnStarted() { GetRenderTexture(); }
+
+static void DestroyAll(std::vector<Ref<Object>>& objects) {
+    for (auto& shown : objects)
+        if (shown) shown->Destroy();
+    objects.clear();
+}
+
+static void Place(Object& shown, Object& parent) {
+    shown.SetParent(&parent, false);
+    shown.transform.SetLocalPosition(Vec3(0));
+    shown.transform.SetLocalScale(1);
+    shown.transform.SetLocalRotation(NoRotation);
+}
+
+void MVRenderTexture::BeginShow() {
+    GetRenderTexture();
+    DestroyAll(shown);
+    _cameraParentObj->SetActive(true);
+    ++showing;
+}
+
+void MVRenderTexture::ShowCar(const std::string& uni_key, bool useOwnCars,
+                              const std::optional<Color>& overrideColor) {
+    BeginShow();
+    _directionalLight->SetActive(Track::currentTrackVariant != TrackVariant::Night);
+    MVManagers::instance->mvCarhandler->SpawnCarModel(
+        uni_key, *_carParent, useOwnCars, [this, overrideColor, number = showing](Car3DModel& car) {
+            if (number == showing)
+                ShowArrived(car, overrideColor);
+            else
+                car.object->Destroy();
+        });
+}
+
+void MVRenderTexture::ShowArrived(Car3DModel& car, const std::optional<Color>& overrideColor) {
+    Transform& place = car.GetTransform();
+    shown.emplace_back(car.object);
+    car.SetShouldCheckTrackVariant(false);
+    Vec3 position = place.LocalPosition(), scale = place.LocalScale();
+    place.SetLocalPosition({-position.x, position.y, position.z});
+    if (overrideColor)
+        car.OverrideMaterialsToColor(*overrideColor);
+    else
+        MVManagers::instance->mvCarhandler->AddSmokeWheelsRandomMovement(car);
+    place.SetLocalScale(scale * 0.1f);
+    Tweens::Scale(*car.object, scale, 0.25f).With(Ease::Spring);
+    place.SetLocalEuler({0, -7.5f, 0});
+    Tweens::Rotate(*car.object, NoRotation, 1.2f).With(Ease::QuadOut);
+}
+
+void MVRenderTexture::ShowCenter3DObj(Object& center) {
+    BeginShow();
+    Place(center, *_center3DObjParent);
+    shown.emplace_back(&center);
+}
+
+void MVRenderTexture::Show3DObject(Object* extra) {
+    if (!extra) return;
+    Place(*extra, *_3dObjParent);
+    extras.emplace_back(extra);
+}
+
+void MVRenderTexture::DisableAfter(int milliseconds) {
+    MainQueue::After(
+        milliseconds,
+        [this, number = ++showing] {
+            if (number == showing) HideRenderTextureObjs();
+        },
+        this);
+}
+
+void MVRenderTexture::HideRenderTextureObjs() {
+    ++showing;
+    DestroyAll(shown);
+    DestroyAll(extras);
+    ClearRenderTexture();
+}
+
+// Who still shows the picture must not see the old one.
+void MVRenderTexture::ClearRenderTexture() {
+    if (!renderTexture) return;
+    if (_cameraParentObj) {
+        _cameraParentObj->SetActive(true);
+        renderTextureCamera->Render();
+        _cameraParentObj->SetActive(false);
+    }
+    renderTexture->Release();
+}

@@ -1,0 +1,44 @@
+#include "game/visuals/stages/RaceGroupLayout3DElement.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Object.h"
+#include "game/data/MVCarHandler.h"
+#include "game/shell/MVManagers.h"
+#include "game/visuals/CarColor.h"
+#include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarAssets.h"
+#include "game/visuals/items/BaseInventoryItem.h"
+
+REGISTER_COMPONENT(RaceGroupLayout3DElement, Layout3DElement);
+
+void RaceGroupLayout3DElement::SetBackgroundColor(const Color& ground, const Color& dark) {
+    auto material = _ground->SharedMaterials().at(0)->Copy();
+    material->SetColor(ground);
+    material->SetColor("_ColorDark", dark);
+    _ground->SetMaterial(material);
+    _background->SetMaterial(material);
+    SetCameraBackgroundColor(ground.WithAlpha(0));
+}
+
+void RaceGroupLayout3DElement::DisableGround() {
+    _ground->SetEnabled(false);
+    _background->SetEnabled(false);
+}
+
+void RaceGroupLayout3DElement::InstantiateCars() {
+    for (size_t i = 0; i < std::min(cars.size(), carPositions.size()); ++i)
+        MVManagers::instance->mvCarhandler->SpawnCarModel(cars[i].carVisuals->carModelkAdressablePath,
+                                                          *carPositions[i],
+                                                          [look = cars[i]](Car3DModel& car) { Dress(car, look); });
+}
+
+void RaceGroupLayout3DElement::Dress(Car3DModel& car, const RaceGroupCarClass& look) {
+    auto& handler = *MVManagers::instance->mvCarhandler;
+    car.GetTransform().SetLocalPosition(Vec3(0));
+    car.GetTransform().SetLocalRotation(NoRotation);
+    if (look.addDust) handler.AddSmoke(car);
+    handler.AddWheelRotation(car, look.wheelRotationSpeed, look.wheelRotationOffset);
+    handler.AddRandomCarMovement(car, look.bumpingAmount, look.carBodyTilt);
+    car.SetCarColor(*look.carColor);
+    car.SetPlate("");
+    for (auto& item : look.accessories) car.AddAccessory(item->key);
+}
