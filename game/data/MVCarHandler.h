@@ -140,10 +140,10 @@ private:
     const CarVisuals* FindVisuals(const std::string& key) const;
 
     SCENE_FIELDS(carVisuals, carTags, carSounds, uniCarLogos, trackVisuals, specialRaces, rarenessNames,
-                 workshopIcons, workshopIconsSmall, statsModifierList, unknownCarLogo, captureCarImages, MVRenderTexture,
-                 carLightTemplates, carLightColors, carLightConeTemplate, realtimeCarLightsTemplate,
-                 frontWheelParticles, backWheelParticles, carShadowTemplate, showACarTemplate,
-                 physicsSuspensionTemplate, monsterSuspensionTemplate, monsterSuspensionAxle,
-                 monsterWheelMesh, monsterGripTexture, monsterTruckTireMaterial,
+                 workshopIcons, workshopIconsSmall, statsModifierList, unknownCarLogo, captureCarImages,
+                 MVRenderTexture, carLightTemplates, carLightColors, carLightConeTemplate,
+                 realtimeCarLightsTemplate, frontWheelParticles, backWheelParticles, carShadowTemplate,
+                 showACarTemplate, physicsSuspensionTemplate, monsterSuspensionTemplate,
+                 monsterSuspensionAxle, monsterWheelMesh, monsterGripTexture, monsterTruckTireMaterial,
                  monsterTruckGhostTireMaterial, ghostMaterials, nightPropsMaterial, nightAccessoriesMaterial)
 };

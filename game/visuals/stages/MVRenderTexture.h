@@ -12,8 +12,8 @@ public:
     // As large as the screen. It holds no memory while nothing is shown.
     const AssetPtr<RenderTexture>& GetRenderTexture();
 
-    // One of that type; the player's own one where asked for and there is one. All in a single colour, or as if it
-    // drove.
+    // One of that type; the player's own one where asked for and there is one. All in a single colour, or as
+    // if it drove.
     void ShowCar(const std::string& uni_key, bool useOwnCars, const std::optional<Color>& overrideColor = {});
     // These belong to the stage from then on.
     void ShowCenter3DObj(Object& center);

@@ -26,9 +26,9 @@ void RaceGroupLayout3DElement::DisableGround() {
 
 void RaceGroupLayout3DElement::InstantiateCars() {
     for (size_t i = 0; i < std::min(cars.size(), carPositions.size()); ++i)
-        MVManagers::instance->mvCarhandler->SpawnCarModel(cars[i].carVisuals->carModelkAdressablePath,
-                                                          *carPositions[i],
-                                                          [look = cars[i]](Car3DModel& car) { Dress(car, look); });
+        MVManagers::instance->mvCarhandler->SpawnCarModel(
+            cars[i].carVisuals->carModelkAdressablePath, *carPositions[i],
+            [look = cars[i]](Car3DModel& car) { Dress(car, look); });
 }
 
 void RaceGroupLayout3DElement::Dress(Car3DModel& car, const RaceGroupCarClass& look) {

@@ -20,8 +20,8 @@ public:
         float bumpingAmount = 1;
         std::vector<AssetPtr<BaseInventoryItem>> accessories;
 
-        FIELDS(carVisuals, carColor, addDust, wheelRotationSpeed, wheelRotationOffset, carBodyTilt, bumpingAmount,
-               accessories)
+        FIELDS(carVisuals, carColor, addDust, wheelRotationSpeed, wheelRotationOffset, carBodyTilt,
+               bumpingAmount, accessories)
     };
 
     // First this, then the cars, then the texture.

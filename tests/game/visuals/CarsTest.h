@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/scene/Assets.h"
 #include "game/data/MVPlayerInventory.h"
+#include "game/visuals/ColorHandler.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/decals/DecalHandler.h"
-#include "game/visuals/ColorHandler.h"
 #include "tests/game/HubTest.h"
 
 // A hub with all that cars are shown with.
