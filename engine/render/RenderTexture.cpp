@@ -88,6 +88,7 @@ void RenderTexture::Resolve() const {
         glBlitFramebuffer(0, 0, settings.width, settings.height, 0, 0, settings.width, settings.height,
                           GL_COLOR_BUFFER_BIT, GL_NEAREST);
         glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target));
+        glEnable(GL_SCISSOR_TEST); // for what is half drawn
     }
     if (filter == Filter::Mipmaps) {
         glBindTexture(GL_TEXTURE_2D, texture.Id());
