@@ -41,10 +41,12 @@ void PolicyRequests::PoliciesGet(bool accepted, bool signedIn, OnPolicies onComp
                   .onError = onAnswer});
 }
 
-void PolicyRequests::PoliciesAccept(int pp_version, int tos_version, Callback<> onComplete) {
+void PolicyRequests::PoliciesAccept(int pp_version, int tos_version, Callback<> onComplete,
+                                    Callback<> onError) {
     backend.Send({.request = BackendEvents::policies_accept(pp_version, tos_version),
                   .operation = "AcceptPolicies",
-                  .onSuccess = [=, this](auto&) { backend.playerLoad->UpdatePlayerDetails(onComplete); }});
+                  .onSuccess = [=, this](auto&) { backend.playerLoad->UpdatePlayerDetails(onComplete); },
+                  .onError = [=](auto&) { onError(); }});
 }
 
 void PolicyRequests::CheckPoliciesSoon() {

@@ -13,7 +13,7 @@ public:
     void PoliciesGet_NotSignedIn(bool signedIn, OnPolicies onComplete);
     // The versions that the player has accepted, or the present ones.
     void PoliciesGet(bool accepted, bool signedIn, OnPolicies onComplete);
-    void PoliciesAccept(int pp_version, int tos_version, Callback<> onComplete);
+    void PoliciesAccept(int pp_version, int tos_version, Callback<> onComplete, Callback<> onError);
 
     // Asks for what must be accepted anew, at the next quiet moment.
     void CheckPoliciesSoon();

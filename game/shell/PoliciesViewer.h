@@ -1,6 +1,12 @@
 #pragma once
 #include "engine/core/Fields.h"
+#include "engine/core/Ptr.h"
 #include "engine/scene/Component.h"
+#include <optional>
+
+class MVButton;
+class MessageTop;
+class Text;
 
 // One policy as the backend names it.
 struct PolicyClass {
@@ -10,13 +16,53 @@ struct PolicyClass {
     FIELDS(url, version, accepted_version)
 };
 
-// Shows terms and privacy policy, and lets the player accept them.
+// Shows terms and privacy policy, and lets the player accept them. The texts that ship with the game stand in
+// for a download where their version is the wanted one, and where nothing can be downloaded before sign-in.
 class PoliciesViewer : public Component {
 public:
     static inline bool IsShowingTerms = false;
 
-    void PopIn() {}
-    void ShowTerms(bool /*accepted*/, bool /*pp*/, bool /*tos*/, bool /*signedIn*/) {}
-    void SetAccept(bool) {}
-    void SetBack(bool) {}
+    void PopIn();
+    // The versions that the player has accepted, or the present ones.
+    void ShowTerms(bool accepted, bool pp, bool tos, bool signedIn);
+    void SetBack(bool set);
+    void SetAccept(bool set);
+    void SetNotShowingTerms() { IsShowingTerms = false; }
+
+    // Runs the callback once the backend knows.
+    void AcceptWithCallBack(std::function<void()> callback);
+    void Bttn_Accept_Terms();
+    void Bttn_Back();
+
+    void OnDisabled() override;
+
+private:
+    // One of the two texts, and which version of it is on show.
+    struct Shown {
+        Ref<Text> label;
+        Ptr<PolicyClass> policy;
+        std::optional<int> localVersion; // of the text that ships with the game, when that one stands in
+    };
+
+    void Request();
+    void OnGetPolicies(bool signedIn, const Ptr<PolicyClass>& tos, const Ptr<PolicyClass>& pp);
+    void ShowPolicy(Shown& shown, const Ptr<PolicyClass>& policy, bool signedIn,
+                    const char* includedFilename);
+    void OnRetriveTerms(const std::string& text, Text& label);
+    void EnableBttn();
+    Routine WatchIE();
+
+    static inline const PoliciesViewer* shownLast = nullptr;
+    bool _hasRetrivedTerms = false, isAccepted = false, isSignedIn = false;
+    int request = 0; // answers to former ones are dropped
+    Shown _currentPP, _currentTOS;
+
+    Ref<Object> _back_Obj, _accept_Obj, _content, _termsLoader, _popObj;
+    Ref<Text> _pp_Text, _tos_Text;
+    Ref<MVButton> _acceptBttn;
+    Ref<MessageTop> _messageTop;
+
+    SCENE_FIELDS(_back_Obj, _accept_Obj, _content, _termsLoader, _popObj, _pp_Text, _tos_Text, _acceptBttn,
+                 _messageTop)
+    SCENE_OPERATIONS(Bttn_Accept_Terms, Bttn_Back)
 };

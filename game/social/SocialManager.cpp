@@ -1,4 +1,5 @@
 #include "game/social/SocialManager.h"
+#include "engine/scene/Object.h"
 #include "game/backend/GSPlayer.h"
 #include "game/data/MVAchievementManager.h"
 #include "game/shell/LocalizationManager.h"
@@ -8,7 +9,38 @@
 #include "services/platform/GamesService.h"
 #include <algorithm>
 
+REGISTER_COMPONENT(SocialManager);
+
+void SocialManager::OnCreated() {
+    if (instance) return object->Destroy();
+    instance = this;
+    object->MakePersistent();
+}
+
+void SocialManager::OnStarted() {
+    MVDebug::Log("Try authenticate native social", MVLogType::SOCIAL);
+    Services::Games().Configure(true);
+    TryAuthenticateAuthenticate(false, {}, {});
+}
+
+void SocialManager::TryAuthenticateAuthenticate(bool prompt, std::function<void()> onAuthenticate,
+                                                std::function<void()> onFail) {
+    currentSignInStatus = SocialSignInStatus::TRYING_TO_SIGNIN;
+    Services::Games().SignIn(prompt, [=](bool success) {
+        GamesService& games = Services::Games();
+        if (success) MVDebug::Log("Google Play Success: " + games.UserName() + " UserId: " + games.UserId());
+        currentSignInStatus = success ? SocialSignInStatus::SIGNEDIN : SocialSignInStatus::FAILED;
+        MVDebug::Log(std::string("Player is authenticated: ") + (success ? "True" : "False"),
+                     MVLogType::SOCIAL);
+        if (auto& action = success ? onAuthenticate : onFail) action();
+    });
+}
+
 bool SocialManager::IsAuthenticated() { return Services::Games().IsSignedIn(); }
+
+std::string SocialManager::GetNativeExternalAuthenticationName() {
+    return GetExternalAuthenticationName(ExternalAuthentication::GY, false);
+}
 
 std::string SocialManager::GetExternalAuthenticationName(ExternalAuthentication system, bool isFullName) {
     switch (system) {

@@ -3,17 +3,19 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/shell/MVLobby.h"
 #include "game/shell/MVManagers.h"
+#include "game/social/MVSignin.h"
 #include "services/StandIns.h"
 #include "tests/EngineTest.h"
 #include "tests/game/NewPlayersFolder.h"
 
-// The game as a new player starts it, up to the sign-up, with the outside services that it asks.
+// The game as a new player starts it, up to an empty sign-up, with the outside services that it asks.
 class GameTest : public EngineTest {
 protected:
     GameTest() {
         MVLobby::canShowPlayerMessages = false;
         Scenes::Load("MVFirstScene");
         while (Scenes::Current() != "MVSignUp") Frames(1);
+        MVSignin::instance->object->DestroyNow(); // else it would sign in by itself, and leave for the lobby
     }
     ~GameTest() override { Loop::Quit(); } // while the services are still there
 
