@@ -2,10 +2,29 @@
 #include "engine/core/Ptr.h"
 #include "engine/scene/Component.h"
 
+class Text;
 struct PlayerBanned;
 
-// Where the game stops when it may not be played on.
+// Where the game stops when it may not be played on, and says why. While the service is away, it goes on by
+// itself as soon as that is back.
 class MVPleaseUpdate : public Component {
 public:
     static inline Ptr<PlayerBanned> playerBanned;
+
+    void Bttn_Update();
+    void Bttn_Background();
+
+    void OnStarted() override;
+
+private:
+    Routine WaitForService();
+    static void ShowBanned();
+    void ShowOutdated();
+
+    double _nextCheck = 0;
+    Ref<Text> _killSwitchText;
+    Ref<Object> _update_bttn;
+
+    SCENE_FIELDS(_killSwitchText, _update_bttn)
+    SCENE_OPERATIONS(Bttn_Update, Bttn_Background)
 };
