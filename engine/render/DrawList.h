@@ -12,6 +12,7 @@ public:
     void Gather(const View& view);
     void Add(const Draw& draw) { draws.push_back(draw); }
     void Clear() { draws.clear(); }
+    size_t Count() const { return draws.size(); }
     // Into the target that is bound; the list is empty then.
     void Run(const View& view, Illumination& light);
     // How far they lie from the sun; the list stays.

@@ -62,11 +62,21 @@ void Renderer::AddDraws(const View& view, DrawList& list, const Material* instea
               .order = sortingOrder,
               .center = bounds.center,
               .extents = bounds.extents};
+    // What lies side by side in the mesh and looks alike is one draw; in shadows all looks alike.
+    auto add = [&](const Mesh::Part& part, const Material* material) {
+        if (part.count == 0 || !material) return;
+        bool goesOn = (view.isShadow || draw.material == material) && draw.material &&
+                      draw.part.first + draw.part.count == part.first &&
+                      draw.material->shader->sides == material->shader->sides;
+        if (draw.material && !goesOn) list.Add(draw);
+        draw.part = goesOn ? Mesh::Part{draw.part.first, draw.part.count + part.count} : part;
+        draw.material = material;
+    };
     for (size_t slot = 0; slot < mesh->parts.size(); ++slot) {
-        draw.part = mesh->parts[slot];
-        draw.material = instead ? instead : MaterialOf(slot);
-        // What one can look through casts no shadow.
-        if (draw.material && (!view.isShadow || draw.material->Queue() <= Shader::LastSolidQueue))
-            list.Add(draw);
+        const Material* material = instead ? instead : MaterialOf(slot);
+        // What one can look through casts none.
+        bool casts = !material || material->Queue() <= Shader::LastSolidQueue;
+        if (casts || !view.isShadow) add(mesh->parts[slot], material);
     }
+    if (draw.material) list.Add(draw);
 }

@@ -257,6 +257,7 @@ Skin Hull::Build() const {
     for (const Glazing& windows : glazing)
         if (windows.sides) AddSideWindows(skin, windows);
     carve(true);
+    skin.Merge();
     skin.Mirror();
     for (const Glazing& windows : glazing) {
         if (windows.front) AddWindow(skin, windows, Carving::View::Front);

@@ -1,5 +1,6 @@
 #include "engine/render/models/Skin.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/models/CornerMap.h"
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
@@ -17,7 +18,7 @@ struct Skin::Plane {
 
 namespace {
 
-constexpr float Tolerance = 0.01f;
+constexpr float Tolerance = CornerMap::Tolerance;
 
 bool ComesFirst(const Vec3& a, const Vec3& b) { return std::tie(a.x, a.y, a.z) < std::tie(b.x, b.y, b.z); }
 
@@ -171,7 +172,9 @@ void Skin::Carve(const Carving& carving, const std::vector<Vec2>& area) {
 }
 
 static bool LiesBetween(const Vec3& point, const Vec3& a, const Vec3& b) {
-    return glm::distance(a, point) + glm::distance(point, b) < glm::distance(a, b) + Tolerance;
+    Vec3 along = Normalized(b - a);
+    float place = glm::dot(point - a, along);
+    return place > 0 && place < glm::distance(a, b) && glm::distance(a + along * place, point) < Tolerance;
 }
 
 // Between what moves and what stays.
@@ -206,97 +209,134 @@ void Skin::AddWalls(const Carving& carving, const std::vector<Facet>& moved, con
     }
 }
 
-// All corners, by the box of space that they lie in.
-class Skin::CornerMap {
-public:
-    explicit CornerMap(const std::vector<Facet>& facets) {
-        for (const Facet& facet : facets)
-            for (const Vec3& corner : facet.corners)
-                if (!Find(corner)) boxes[Key(BoxOf(corner))].push_back(corner);
-    }
-
-    // Facets that meet share all corners on their common edge; else the ground would shine through.
-    std::vector<Vec3> Joined(const std::vector<Vec3>& corners) const {
-        std::vector<Vec3> joined;
-        for (size_t i = 0; i < corners.size(); ++i) {
-            const Vec3 &a = *Find(corners[i]), &b = *Find(corners[(i + 1) % corners.size()]);
-            if (a == b) continue;
-            joined.push_back(a);
-            AddBetween(a, b, joined);
+// Around both, which touch along the edge from a to b; empty when there is more than one way around.
+static std::vector<int> Unite(const std::vector<int>& one, const std::vector<int>& other, int a, int b) {
+    auto from = [](const std::vector<int>& loop, int first) {
+        auto start = std::ranges::find(loop, first);
+        std::vector<int> turned(start, loop.end());
+        turned.insert(turned.end(), loop.begin(), start);
+        return turned;
+    };
+    std::vector<int> united = from(one, b), rest = from(other, a);
+    united.insert(united.end(), rest.begin() + 1, rest.end() - 1);
+    // Where they touch further along, the way would lead there and back.
+    for (size_t i = 0; i < united.size() && united.size() > 3;) {
+        size_t next = (i + 1) % united.size(), second = (i + 2) % united.size();
+        if (united[i] != united[second]) {
+            ++i;
+            continue;
         }
-        return joined;
+        united.erase(united.begin() + std::ptrdiff_t(std::max(next, second)));
+        united.erase(united.begin() + std::ptrdiff_t(std::min(next, second)));
+        i = 0;
     }
+    std::vector<int> sorted = united;
+    std::ranges::sort(sorted);
+    return std::ranges::adjacent_find(sorted) == sorted.end() ? united : std::vector<int>();
+}
 
-private:
-    static constexpr float BoxSize = 12;
-    using Box = glm::ivec3;
+// How far a loop bends at each corner: the sine, in the turn of the normal.
+static bool BendsOneWay(const std::vector<int>& loop, const CornerMap& corners, const Vec3& normal) {
+    for (size_t i = 0; i < loop.size(); ++i) {
+        const Vec3 &a = corners.At(loop[i]), &b = corners.At(loop[(i + 1) % loop.size()]),
+                   &c = corners.At(loop[(i + 2) % loop.size()]);
+        if (glm::dot(glm::cross(Normalized(b - a), Normalized(c - b)), normal) < -0.002f) return false;
+        if (std::abs(glm::dot(b - corners.At(loop[0]), normal)) > 0.5f) return false;
+    }
+    return true;
+}
 
-    static Box BoxOf(const Vec3& point) { return Box(glm::floor(point / BoxSize)); }
-    static uint64_t Key(const Box& box) {
-        auto part = [](int value) { return uint64_t(value) & 0x1FFFFF; };
-        return part(box.x) << 42 | part(box.y) << 21 | part(box.z);
+void Skin::Merge() {
+    CornerMap corners;
+    std::vector<std::vector<int>> loops;
+    for (const Facet& facet : facets) {
+        auto& loop = loops.emplace_back();
+        for (const Vec3& corner : facet.corners) loop.push_back(corners.Add(corner));
     }
-    // Those in all boxes between two places.
-    template <class Use> void Visit(const Vec3& a, const Vec3& b, Use&& use) const {
-        Box min = BoxOf(glm::min(a, b) - Tolerance), max = BoxOf(glm::max(a, b) + Tolerance), box;
-        for (box.x = min.x; box.x <= max.x; ++box.x)
-            for (box.y = min.y; box.y <= max.y; ++box.y)
-                for (box.z = min.z; box.z <= max.z; ++box.z)
-                    if (auto found = boxes.find(Key(box)); found != boxes.end())
-                        for (const Vec3& point : found->second) use(point);
+    // By the edge that runs along them.
+    std::unordered_map<uint64_t, size_t> owners;
+    auto key = [](int from, int to) { return uint64_t(from) << 32 | uint32_t(to); };
+    auto own = [&](size_t facet) {
+        auto& loop = loops[facet];
+        for (size_t i = 0; i < loop.size(); ++i) owners[key(loop[i], loop[(i + 1) % loop.size()])] = facet;
+    };
+    for (size_t i = 0; i < facets.size(); ++i) {
+        loops[i] = corners.Joined(loops[i]);
+        own(i);
     }
-    const Vec3* Find(const Vec3& corner) const {
-        const Vec3* found = nullptr;
-        Visit(corner, corner, [&](const Vec3& point) {
-            if (!found && glm::distance(point, corner) < Tolerance) found = &point;
-        });
-        return found;
+    auto takeNeighbour = [&](size_t i) {
+        for (size_t edge = 0; edge < loops[i].size(); ++edge) {
+            int a = loops[i][edge], b = loops[i][(edge + 1) % loops[i].size()];
+            auto found = owners.find(key(b, a));
+            if (found == owners.end() || found->second == i || loops[found->second].empty()) continue;
+            size_t other = found->second;
+            if (facets[other].surface != facets[i].surface ||
+                glm::dot(facets[other].normal, facets[i].normal) < 0.9995f)
+                continue;
+            auto united = Unite(loops[i], loops[other], a, b);
+            if (united.size() < 3 || !BendsOneWay(united, corners, facets[i].normal)) continue;
+            loops[i] = std::move(united);
+            loops[other].clear();
+            own(i);
+            return true;
+        }
+        return false;
+    };
+    std::vector<Facet> merged;
+    for (size_t i = 0; i < facets.size(); ++i) {
+        if (loops[i].size() < 3) continue;
+        while (takeNeighbour(i)) {
+        }
     }
-    void AddBetween(const Vec3& a, const Vec3& b, std::vector<Vec3>& joined) const {
-        float length = glm::distance(a, b);
-        Vec3 along = (b - a) / length;
-        std::vector<std::pair<float, Vec3>> between;
-        Visit(a, b, [&](const Vec3& point) {
-            float place = glm::dot(point - a, along);
-            if (place > Tolerance && place < length - Tolerance &&
-                glm::distance(a + along * place, point) < 2 * Tolerance)
-                between.emplace_back(place, point);
-        });
-        std::ranges::sort(between, {}, &std::pair<float, Vec3>::first);
-        for (auto& [place, point] : between) joined.push_back(point);
+    for (size_t i = 0; i < facets.size(); ++i) {
+        auto& loop = loops[i];
+        if (loop.size() < 3) continue;
+        Facet& facet = merged.emplace_back(Facet{{}, facets[i].normal, facets[i].surface});
+        for (size_t corner = 0; corner < loop.size(); ++corner) {
+            const Vec3 &before = corners.At(loop[(corner + loop.size() - 1) % loop.size()]),
+                       &here = corners.At(loop[corner]), &next = corners.At(loop[(corner + 1) % loop.size()]);
+            if (!LiesBetween(here, before, next)) facet.corners.push_back(here);
+        }
     }
-
-    std::unordered_map<uint64_t, std::vector<Vec3>> boxes;
-};
+    facets = std::move(merged);
+}
 
 void Skin::AddTo(Mesh& mesh) const {
-    CornerMap corners(facets);
+    CornerMap corners;
+    std::vector<std::vector<int>> loops;
     int slots = 0;
-    for (const Facet& facet : facets) slots = std::max(slots, int(facet.surface.slot) + 1);
+    for (const Facet& facet : facets) {
+        auto& loop = loops.emplace_back();
+        for (const Vec3& corner : facet.corners) loop.push_back(corners.Add(corner));
+        slots = std::max(slots, int(facet.surface.slot) + 1);
+    }
+    mesh.vertices.reserve(facets.size() * 6);
     for (int slot = 0; slot < slots; ++slot) {
         mesh.BeginPart();
-        for (const Facet& facet : facets) {
-            if (int(facet.surface.slot) != slot) continue;
-            auto first = uint32_t(mesh.vertices.size());
-            Vec2 tone((float(facet.surface.tone) + 0.5f) / Surface::ToneCount, 0.5f);
-            auto add = [&](const Vec3& corner) {
-                mesh.vertices.push_back(
-                    {.position = corner, .normal = facet.normal, .uv = tone, .color = facet.surface.color});
-            };
-            std::vector<Vec3> joined = corners.Joined(facet.corners);
-            if (joined.size() < 3) continue;
-            auto count = uint32_t(joined.size());
-            std::ranges::for_each(joined, add);
-            if (count <= facet.corners.size()) {
-                for (uint32_t i = 2; i < count; ++i) mesh.AddTriangle(first, first + i - 1, first + i);
-                continue;
-            }
-            // Around the middle, since some of the corners lie on one line.
-            Vec3 middle(0);
-            for (const Vec3& corner : joined) middle += corner / float(count);
-            add(middle);
-            for (uint32_t i = 0; i < count; ++i)
-                mesh.AddTriangle(first + count, first + i, first + (i + 1) % count);
-        }
+        for (size_t i = 0; i < facets.size(); ++i)
+            if (int(facets[i].surface.slot) == slot)
+                AddFacet(mesh, facets[i], corners, corners.Joined(loops[i]));
     }
+}
+
+void Skin::AddFacet(Mesh& mesh, const Facet& facet, const CornerMap& corners, const std::vector<int>& loop) {
+    if (loop.size() < 3) return;
+    auto first = uint32_t(mesh.vertices.size()), count = uint32_t(loop.size());
+    Vertex vertex{.normal = facet.normal,
+                  .uv = {(float(facet.surface.tone) + 0.5f) / Surface::ToneCount, 0.5f},
+                  .color = facet.surface.color};
+    Vec3 middle(0);
+    for (int corner : loop) {
+        vertex.position = corners.At(corner);
+        middle += vertex.position / float(count);
+        mesh.vertices.push_back(vertex);
+    }
+    if (count <= facet.corners.size()) {
+        for (uint32_t i = 2; i < count; ++i) mesh.AddTriangle(first, first + i - 1, first + i);
+        return;
+    }
+    // Around the middle, since some of the corners lie on one line.
+    vertex.position = middle;
+    mesh.vertices.push_back(vertex);
+    for (uint32_t i = 0; i < count; ++i) mesh.AddTriangle(first + count, first + i, first + (i + 1) % count);
 }

@@ -2,6 +2,7 @@
 #include "engine/core/Fields.h"
 #include "engine/render/models/Surface.h"
 
+class CornerMap;
 class Mesh;
 
 // A place on a skin that gets another surface, pressed in or pulled out.
@@ -44,14 +45,17 @@ public:
     // Adds the same at the other side of X = 0.
     void Mirror();
     void Carve(const Carving& carving);
+    // Makes one of neighbours that lie in one plane and look alike.
+    void Merge();
 
     // A part of the mesh for each slot, up to the last one in use.
     void AddTo(Mesh& mesh) const;
 
 private:
-    class CornerMap;
     struct Plane;
     void Carve(const Carving& carving, const std::vector<Vec2>& area);
     void AddWalls(const Carving& carving, const std::vector<Facet>& moved, const std::vector<Plane>& edges,
                   const Vec3& towards);
+    static void AddFacet(Mesh& mesh, const Facet& facet, const CornerMap& corners,
+                         const std::vector<int>& loop);
 };

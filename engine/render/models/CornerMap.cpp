@@ -1,0 +1,56 @@
+#include "engine/render/models/CornerMap.h"
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+uint64_t CornerMap::Key(const Box& box) {
+    auto part = [](int value) { return uint64_t(value) & 0x1FFFFF; };
+    return part(box.x) << 42 | part(box.y) << 21 | part(box.z);
+}
+
+// Those in all boxes between two places.
+template <class Use> void CornerMap::Visit(const Vec3& a, const Vec3& b, Use&& use) const {
+    Box min = BoxOf(glm::min(a, b) - Tolerance), max = BoxOf(glm::max(a, b) + Tolerance), box;
+    for (box.x = min.x; box.x <= max.x; ++box.x)
+        for (box.y = min.y; box.y <= max.y; ++box.y)
+            for (box.z = min.z; box.z <= max.z; ++box.z)
+                if (auto found = boxes.find(Key(box)); found != boxes.end())
+                    for (int corner : found->second) use(corner, At(corner));
+}
+
+int CornerMap::Add(const Vec3& corner) {
+    int known = -1;
+    Visit(corner, corner, [&](int index, const Vec3& point) {
+        if (known < 0 && glm::distance(point, corner) < Tolerance) known = index;
+    });
+    if (known >= 0) return known;
+    corners.push_back(corner);
+    boxes[Key(BoxOf(corner))].push_back(int(corners.size()) - 1);
+    return int(corners.size()) - 1;
+}
+
+std::vector<int> CornerMap::Joined(const std::vector<int>& loop) const {
+    std::vector<int> joined;
+    for (size_t i = 0; i < loop.size(); ++i) {
+        int here = loop[i], next = loop[(i + 1) % loop.size()];
+        if (here == next) continue;
+        joined.push_back(here);
+        AddBetween(here, next, joined);
+    }
+    return joined;
+}
+
+void CornerMap::AddBetween(int from, int to, std::vector<int>& joined) const {
+    const Vec3 &a = At(from), &b = At(to);
+    float length = glm::distance(a, b);
+    Vec3 along = (b - a) / length;
+    size_t first = joined.size();
+    auto placeOf = [&](int corner) { return glm::dot(At(corner) - a, along); };
+    Visit(a, b, [&](int corner, const Vec3& point) {
+        float place = glm::dot(point - a, along);
+        if (place > Tolerance && place < length - Tolerance &&
+            glm::distance(a + along * place, point) < 2 * Tolerance)
+            joined.push_back(corner);
+    });
+    std::sort(joined.begin() + std::ptrdiff_t(first), joined.end(),
+              [&](int left, int right) { return placeOf(left) < placeOf(right); });
+}

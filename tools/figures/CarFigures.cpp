@@ -1,0 +1,69 @@
+#include "engine/render/Camera.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/models/Model.h"
+#include "engine/scene/Assets.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Template.h"
+#include "game/data/CarData.h"
+#include "game/data/MVUnicarManager.h"
+#include "game/shell/MVManagers.h"
+#include "game/visuals/cars/Car3DModel.h"
+#include "tools/figures/Figure.h"
+
+// The hub, as far as cars need it.
+static void StartHub() {
+    static auto hub = Template::Parse(R"(<template><object name="hub"><LocalizationManager/>
+        <instance id="cars" template="shell/cars"/><instance id="colors" template="shell/colors"/>
+        <MVManagers mvCarhandler="cars" mvPlayerinventory="cars" decalHandler="cars" colorHandler="colors"/>
+        </object></template>)");
+    hub->Instantiate();
+}
+
+static CarData Record(std::vector<std::string> items) {
+    CarData car;
+    car.color = "2C79E6";
+    car.custom_plate = "KESTROW";
+    car.accessories = std::move(items);
+    return car;
+}
+
+static const char* const Types[] = {"pebble", "overland", "shilver", "haulo", "bullhorn", "longhaul"};
+
+static const Figure build("the mesh of a car is made from its numbers", "ms", [] {
+    auto model = Assets::Load<Model>("models/cars/overland#body");
+    return ShortestOf(20, [&] { model->ToMesh(); });
+});
+
+static const Figure assemble("a car with five items is put together", "ms", [] {
+    StartHub();
+    auto model = Assets::Load<Template>("cars/overland");
+    CarData car = Record({"rim02", "spoiler03", "roof_rack01", "sticker_star_red", "exhaust01"});
+    return ShortestOf(50, [&] {
+        Object& made = model->Instantiate();
+        made.Get<Car3DModel>()->SetCar(car);
+        made.DestroyNow();
+    });
+});
+
+static const Figure draws("six cars with stickers and their shadows are drawn", "draws", [] {
+    StartHub();
+    Object& eye = Object::Create("eye");
+    eye.transform.SetPosition({0, 3, -30});
+    auto& camera = eye.Add<Camera>();
+    for (int i = 0; i < 6; ++i) {
+        Object& car = Assets::Load<Template>(std::string("cars/") + Types[i])->Instantiate();
+        car.transform.SetPosition({float(i % 3 - 1) * 5, 0, float(i / 3) * 7});
+        car.Get<Car3DModel>()->SetCar(Record({"rim02", "sticker_star_red"}));
+    }
+    Loop::Frame(1.0 / 60);
+    View view = camera.GetView();
+    DrawList list;
+    size_t count = 0;
+    for (bool isShadow : {false, true}) {
+        view.isShadow = isShadow;
+        list.Gather(view);
+        count += list.Count();
+    }
+    return double(count);
+});
