@@ -1,12 +1,18 @@
 #include "game/data/MVPlayerInventory.h"
+#include "engine/core/Log.h"
 #include "engine/render/Sprite.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVPlayerInventory);
 
 void MVPlayerInventory::OnCreated() {
-    for (auto& item : accessoryTemplates)
-        if (item && !item->key.empty()) accessoryDictionary.emplace(item->key, item.Get());
+    for (auto& item : accessoryTemplates) {
+        if (!item || item->key.empty()) continue;
+        if (item->IsOfItsKind())
+            accessoryDictionary.emplace(item->key, item.Get());
+        else
+            Log::Failure("The item " + item->key + " is not what its type says");
+    }
 }
 
 const BaseInventoryItem* MVPlayerInventory::GetAccessory(const std::string& key) const {

@@ -35,6 +35,14 @@ static const BaseInventoryItem* FindItem(const std::string& key) {
     return MVManagers::instance->mvPlayerinventory->GetAccessory(key);
 }
 
+// None for what is no colour of the palette.
+static const CarColor* ColorOf(const BaseInventoryItem* item) {
+    auto* bucket = dynamic_cast<const ColorInventoryItem*>(item);
+    auto& palette = MVManagers::instance->colorHandler->carColors;
+    return bucket && size_t(bucket->colorIndex) < palette.size() ? palette[size_t(bucket->colorIndex)].Get()
+                                                                 : nullptr;
+}
+
 static std::string MountName(const BaseInventoryItem& item) {
     auto* accessory = dynamic_cast<const AccessoryInventoryItem*>(&item);
     return accessory && !accessory->transformPlacement.empty() ? accessory->transformPlacement : item.key;
@@ -163,15 +171,10 @@ void Car3DModel::SetCar(const Car& c, const AssetPtr<Shader>& newShader) { SetCa
 
 void Car3DModel::SetCar(const BaseCarData& c, const AssetPtr<Shader>& newShader) {
     InstantiateDefaultWheels(true);
-    auto& colors = *MVManagers::instance->colorHandler;
     const CarColor* color = nullptr;
-    for (const std::string& key : c.accessories) {
-        auto* bucket = dynamic_cast<const ColorInventoryItem*>(FindItem(key));
-        if (!bucket) continue;
-        color = colors.carColors.at(size_t(bucket->colorIndex)).Get();
-        break;
-    }
-    SetCarColor(color ? *color : colors.GetCarColor(c), newShader);
+    for (const std::string& key : c.accessories)
+        if (!color) color = ColorOf(FindItem(key));
+    SetCarColor(color ? *color : MVManagers::instance->colorHandler->GetCarColor(c), newShader);
     SetPlate(c.custom_plate);
     ResetAccessories();
     RestRims();
@@ -213,8 +216,7 @@ void Car3DModel::AddAccessory(const std::string& key, bool includeBuckets, bool 
     const BaseInventoryItem* item = FindItem(key);
     if (!item) return;
     if (item->IsAccessory()) return AddMounted(*item, overwrite);
-    if (auto* bucket = dynamic_cast<const ColorInventoryItem*>(item); bucket && includeBuckets)
-        SetCarColor(*MVManagers::instance->colorHandler->carColors.at(size_t(bucket->colorIndex)));
+    if (const CarColor* color = ColorOf(item); color && includeBuckets) SetCarColor(*color);
     if (auto* sticker = dynamic_cast<const StickerInventoryItem*>(item); sticker && (overwrite || !hasDecal))
         SetDecal(MVManagers::instance->decalHandler->GetDecal(sticker->stickerKey), sticker->stickerColor);
     if (auto* wheels = dynamic_cast<const WheelInventoryItem*>(item)) SetWheels(*wheels);
@@ -324,8 +326,9 @@ void Car3DModel::SetDecal(const AssetPtr<Decal>& decal, const Color& color) {
         projector->SetToLayer(_thisDecalLayer);
         bool fits = decal->decalPlacement == LEFTANDRIGHT ? projector->placement != TOP
                                                           : projector->placement == decal->decalPlacement;
-        if (!fits) continue;
-        if (decal->fullColor)
+        if (!fits)
+            projector->DisableDecal();
+        else if (decal->fullColor)
             projector->SetDecal(decal);
         else
             projector->SetDecal(decal, color);

@@ -45,6 +45,10 @@ bool BaseInventoryItem::IsAccessory() const {
     }
 }
 
+bool BaseInventoryItem::IsOfItsKind() const {
+    return itemType == ItemType::PLATES || itemType == ItemType::OTHER || itemType == ItemType::NOTSET;
+}
+
 std::string BaseInventoryItem::GetTooltip(int tooltipAmount) const {
     return FillText(
         LocalizationManager::GetLozalizedString("new_accessory"), tooltipAmount,

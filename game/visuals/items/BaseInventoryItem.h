@@ -35,6 +35,8 @@ public:
     int RaceGroup() const; // -1: none
     // Whether it takes a mount point of its own on the car.
     bool IsAccessory() const;
+    // A wheel has the values of a wheel, and so on.
+    virtual bool IsOfItsKind() const;
     std::string GetTooltip(int tooltipAmount) const;
 
 private:

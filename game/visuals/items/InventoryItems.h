@@ -10,6 +10,8 @@ public:
     std::string transformPlacement; // the mount point on the car
     Vec3 offsetVector{0, 0, 0};     // from there
 
+    bool IsOfItsKind() const override { return IsAccessory(); }
+
 private:
     SCENE_FIELDS(transformPlacement, offsetVector)
 };
@@ -17,6 +19,8 @@ private:
 class ColorInventoryItem : public BaseInventoryItem {
 public:
     int colorIndex = 0; // in the palette
+
+    bool IsOfItsKind() const override { return itemType == ItemType::BUCKETS; }
 
 private:
     SCENE_FIELDS(colorIndex)
@@ -28,6 +32,8 @@ public:
     bool fullColor = true;  // else its icon is tinted
     Color stickerColor;     // of a decal that has no colours of its own
 
+    bool IsOfItsKind() const override { return itemType == ItemType::STICKERS; }
+
 private:
     SCENE_FIELDS(stickerKey, fullColor, stickerColor)
 };
@@ -38,6 +44,8 @@ public:
     AssetPtr<Texture> gripPattern;
     Color wheelBaseColor, wheelGripColor;
     AssetPtr<Mesh> rim;
+
+    bool IsOfItsKind() const override { return itemType == ItemType::WHEELS; }
 
 private:
     SCENE_FIELDS(rim_size, gripPattern, wheelBaseColor, wheelGripColor, rim)
