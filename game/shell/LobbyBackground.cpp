@@ -76,6 +76,10 @@ void LobbyBackground::CreateCars() {
     SetCurrentScrollPoint();
 }
 
+void LobbyBackground::ShowOnBoarding() {
+    InstantiateLater(lobbyOnboardingTemplate, *spawnTransform, [](Object&) {});
+}
+
 void LobbyBackground::SpawnCar(size_t index) {
     auto& model = MVManagers::instance->mvCarhandler->Get3DModelRefrence(*currentCars[index].car->carData);
     InstantiateLater(

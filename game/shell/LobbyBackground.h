@@ -21,6 +21,8 @@ public:
 
     // Builds the row anew. Ignored while it is being built.
     void CreateCars();
+    // Lets newcomers choose their first car.
+    void ShowOnBoarding();
     void ForceCameraPos();
     void JumpCurrentCar();
     // Empty when there is no car.
@@ -66,7 +68,9 @@ private:
     std::vector<Ref<Object>> backgroundObjs;
     float backgroundSpeed = 10;
     Color colorFull, colorGray;
+    AssetLink<Template> lobbyOnboardingTemplate;
 
     SCENE_FIELDS(swipeController, carNameAndTag, virtualCamera, lookAtObj, spawnTransform, scrollRT,
-                 scollPointTemplate, backgroundObjs, backgroundSpeed, colorFull, colorGray)
+                 scollPointTemplate, backgroundObjs, backgroundSpeed, colorFull, colorGray,
+                 lobbyOnboardingTemplate)
 };

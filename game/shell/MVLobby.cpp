@@ -10,7 +10,6 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/OnboardingRequests.h"
 #include "game/backend/PlayerLoad.h"
 #include "game/backend/RaceRequests.h"
 #include "game/backend/ShopRequests.h"
@@ -85,10 +84,11 @@ void MVLobby::StartupandMoveGraphics() {
     MVGameSparksHandler& backend = MVManagers::Backend();
     const GameSparksMetaSettings& settings = *backend.settings;
     _achievementBttn->object->SetActive(settings.achievements.isEnabled());
+    if (MVOnboarding::GetCurrentState() <= MVOnboarding::OnboardingState::CHOOSEACAR) {
+        SetUpperAndLowerButtons(false);
+        return lobbyBackground->ShowOnBoarding();
+    }
     MVSceneloader::instance->MoveGraphics();
-    // Newcomers get their first car here.
-    if (MVOnboarding::GetCurrentState() != MVOnboarding::OnboardingState::DONE)
-        backend.onboarding->SkipOnboarding({});
     if (backend.races->currentPlayerRaceList.size() <= 1)
         Tweens::Call(this, 1, [this] {
             MVManagers::Backend().races->Racelist_Get([this] { SetButtonHighlights(); }, {}, false);
