@@ -13,6 +13,7 @@ class GameTest : public EngineTest {
 protected:
     GameTest() {
         MVLobby::canShowPlayerMessages = false;
+        MVSignin::shouldAutoSignInIfUserExists = true;
         Scenes::Load("MVFirstScene");
         while (Scenes::Current() != "MVSignUp") Frames(1);
         MVSignin::instance->object->DestroyNow(); // else it would sign in by itself, and leave for the lobby

@@ -15,7 +15,6 @@ namespace {
 class SignUpTest : public GameTest {
 protected:
     SignUpTest() { StartAgain(); }
-    ~SignUpTest() override { MVSignin::shouldAutoSignInIfUserExists = true; }
 
     bool WaitFor(const std::function<bool()>& condition, double seconds) {
         for (int frames = int(seconds * 60); frames > 0 && !condition(); --frames) Frames(1);
