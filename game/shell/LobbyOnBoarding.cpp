@@ -187,5 +187,6 @@ void LobbyOnBoarding::OnCarSet() {
     if (!MVOnboarding::GetOnboardingCar()) return ShowCar(currentCarIndex);
     isChosen = true;
     MVOnboarding::AdvanceTheOnboarding(State::CHOOSEACAR);
-    MVSceneloader::instance->ForceLoadScene(SCENES::MVLobby);
+    MVSceneloader& loader = *MVSceneloader::instance;
+    loader.ForceLoadSceneDisableBack(SCENES::MVLobby, true, loader.StopLoadSceneGraphics());
 }

@@ -48,7 +48,10 @@ TEST_F(LobbyOnBoardingTest, WhoHasChosenIsNotAskedAgain) {
     SignIn();
     Backend().onboarding->SetOnboardingCar(1, {});
     Pass(1);
-    OpenLobby();
+    Scenes::Load("MVSignUp"); // as after a restart, behind a cover
+    Pass(6);
+    EXPECT_EQ(Scenes::Current(), "MVLobby");
+    EXPECT_FALSE(Object::FindAnywhere("WayToLobby"));
     EXPECT_EQ(MVOnboarding::GetCurrentState(), State::FIRSTRACE);
     EXPECT_EQ(MVCarHandler::playerCarlist.size(), 1u);
     EXPECT_FALSE(Object::FindAnywhere("Onboarding"));
