@@ -2,6 +2,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/render/Effects.h"
+#include "engine/render/Environment.h"
 #include "engine/scene/Object.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
@@ -40,6 +41,7 @@ void DizivUzerCamera::UpdateCamera(const Vec3& direction, bool stopDriving) {
         position += cameraOffsetAdd * (speedLerp / 10 + 5) - forward * zoomOffset;
     position += shakeVector;
     GetTransform().SetPosition(position);
+    if (environment) UpdateHaze();
 
     if (!_audioListnerTransform) return;
     if (_SetListnerInCamera)
@@ -47,6 +49,13 @@ void DizivUzerCamera::UpdateCamera(const Vec3& direction, bool stopDriving) {
     else
         _audioListnerTransform->transform.SetPosition(CarPosition() + Normalized(position - CarPosition()) *
                                                                           _ListenerOffsetFromCar);
+}
+
+// It begins behind the car, however far that is.
+void DizivUzerCamera::UpdateHaze() {
+    float distance = CameraCarDistance();
+    environment->hazeStart = distance * 1.05f;
+    environment->hazeEnd = distance * 2.8f;
 }
 
 void DizivUzerCamera::UpdateEffects() {

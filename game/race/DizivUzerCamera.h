@@ -3,6 +3,7 @@
 
 class DizivUzerController;
 class EffectVolume;
+class Environment;
 
 // Follows the race car without ever turning: it leans into the way ahead, backs off with speed, comes close
 // in slow motion and shakes.
@@ -19,11 +20,13 @@ public:
 private:
     Routine ShakeIenumerator(float amount, float time);
     void UpdateEffects();
+    void UpdateHaze();
     Vec3 CarPosition() const;
 
     Ref<DizivUzerController> raceController;
     Ref<Object> _audioListnerTransform;
     Ref<EffectVolume> _postProcessVolume;
+    Ref<Environment> environment;
     Vec3 cameraOffset{0, 0, 0}, cameraOffsetAdd{0, 0, 0};
     float zoomOffset = 0, speedLerp = 0;
     bool zoomInOnCar = false, _SetListnerInCamera = true;
@@ -32,6 +35,7 @@ private:
     Vec3 shakeVector{0, 0, 0};
     RoutineHandle shakeCoroutine;
 
-    SCENE_FIELDS(raceController, _audioListnerTransform, _postProcessVolume, cameraOffset, cameraOffsetAdd,
-                 zoomOffset, speedLerp, zoomInOnCar, _SetListnerInCamera, _ListenerOffsetFromCar)
+    SCENE_FIELDS(raceController, _audioListnerTransform, _postProcessVolume, environment, cameraOffset,
+                 cameraOffsetAdd, zoomOffset, speedLerp, zoomInOnCar, _SetListnerInCamera,
+                 _ListenerOffsetFromCar)
 };

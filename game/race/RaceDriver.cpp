@@ -16,6 +16,7 @@
 
 static constexpr double splineMove = 0.005; // a follower's step, as a share of the road
 static constexpr int MostFollowerSteps = 101;
+static constexpr float BeyondNose = 4;                     // from the car's middle
 static constexpr float resetCarThreshold = 5;              // seconds without a follower's step
 static constexpr float maxSteering = 50, minSteering = 30; // degrees
 // Below the first speed the car keeps to the middle, so many mph above it to the racing line.
@@ -73,7 +74,7 @@ void RaceDriver::FreeStuckCar() {
     CarController& car = *race.carController;
     auto hit = Physics::Cast({.from = car.GetTransform().Position(),
                               .direction = car.GetTransform().Forward(),
-                              .length = 2.5f,
+                              .length = BeyondNose,
                               .asker = car.Get<RigidBody>()});
     if (!hit || hit->collider->object->tag == "IgnoreCarReset" || hit->collider->object->tag == "RaceRoad")
         return;

@@ -8,8 +8,9 @@
 
 REGISTER_COMPONENT(Scenery);
 
-static constexpr float RaceScale = 0.02f; // of models, which are made in centimetres
-static constexpr float Reach = 12;        // from the road's edge up to which cars may hit things
+static constexpr float RaceScale = 0.02f;    // of models, which are made in centimetres
+static constexpr float HiddenBehind = 0.84f; // share of a thing's height that it hides of the ground
+static constexpr float Reach = 12;           // from the road's edge up to which cars may hit things
 
 float Scenery::Chance(float from, float to) { return Lerp(from, to, float(chance.Next(10000)) / 9999); }
 
@@ -35,6 +36,15 @@ float Scenery::FromRoad(const Vec3& place) const {
     for (const Vec3& edge : edges)
         nearest = std::min(nearest, glm::distance(Vec2(place.x, place.z), Vec2(edge.x, edge.z)) - edge.y);
     return nearest;
+}
+
+// The race's camera never turns: it looks down along Z.
+bool Scenery::HidesRoad(const Vec3& place, const Vec3& extents) const {
+    float width = std::max(extents.x, extents.z), behind = width + 2 * extents.y * HiddenBehind;
+    return std::ranges::any_of(edges, [&](const Vec3& edge) {
+        float ahead = edge.z - place.z;
+        return std::abs(edge.x - place.x) < width + edge.y && ahead > 0 && ahead - edge.y < behind;
+    });
 }
 
 bool Scenery::Take(const Vec3& place, float radius) {
@@ -82,6 +92,8 @@ void Scenery::PlaceOnLand(const Rule& rule) {
             float way = rule.spacing * rule.disorder / 2;
             Vec3 position(x + Chance(-way, way), 0, z + Chance(-way, way));
             float yaw = Chance(0, 360), distance = FromRoad(position);
+            // In blocks, as the course lies.
+            if (rule.facing != Facing::Any) yaw = std::round(yaw / 90) * 90 + GetTransform().EulerAngles().y;
             if (distance < rule.distance.x || distance > rule.distance.y) continue;
             position.y = terrain->HeightAt({position.x, position.z});
             Place(rule, {position, yaw});
@@ -95,6 +107,7 @@ void Scenery::Place(const Rule& rule, const Spot& spot) {
     if (piece) {
         const Mesh& mesh = **piece;
         Vec3 extents = mesh.bounds.extents * size;
+        if (HidesRoad(spot.position, extents)) return;
         if (!Take(spot.position, std::max(extents.x, extents.z) * 0.8f)) return;
         Mat4 place = glm::mat4_cast(AngleAxis(spot.yaw, Up)) * glm::mat4(size);
         place[3] = Vec4(spot.position, 1);

@@ -44,6 +44,7 @@ private:
     void Place(const Rule& rule, const Spot& spot);
     void MakeSolid(const Bounds& bounds, const Spot& spot, float size, float share);
     float FromRoad(const Vec3& place) const;
+    bool HidesRoad(const Vec3& place, const Vec3& extents) const;
     bool Take(const Vec3& place, float radius);
     float Chance(float from, float to);
     template <class T> const T* Pick(const std::vector<T>& list);

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "engine/scene/Asset.h"
+#include "engine/scene/Object.h"
+
+class Course;
+class Material;
+
+// Low walls on both sides of the road that keep cars near it in and around sharp bends.
+class Barrier : public Component {
+public:
+    void OnCreated() override;
+
+private:
+    bool IsNeeded(double percent) const;
+
+    Ref<Course> course;
+    float distance = 3; // from the edge of the road
+    float lead = 45;    // of the wall before and behind a bend
+    float height = 1, thickness = 0.7f;
+    float length = 6;   // of each piece
+    Color color, other; // of the pieces in turn
+    AssetPtr<Material> material;
+
+    SCENE_FIELDS(course, distance, lead, height, thickness, length, color, other, material)
+};
