@@ -10,6 +10,7 @@
 #include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
+#include "game/shell/MVSupport.h"
 #include "game/shell/MVTimeHandler.h"
 #include "game/ui/MVMessage.h"
 #include "services/Services.h"
@@ -63,6 +64,8 @@ void MVPleaseUpdate::Bttn_Update() { Switch().OpenUpdateStore(); }
 void MVPleaseUpdate::Bttn_Background() {
     if (Switch().killswitchOutdated == KillSwitchState::BANNED) ShowBanned();
 }
+
+void MVPleaseUpdate::Bttn_Support() { _support->SetPopUpPanel(true, false, {}, true); }
 
 Routine MVPleaseUpdate::WaitForService() {
     _nextCheck = Clock::RealSeconds();

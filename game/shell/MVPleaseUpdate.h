@@ -2,6 +2,7 @@
 #include "engine/core/Ptr.h"
 #include "engine/scene/Component.h"
 
+class MVSupport;
 class Text;
 struct PlayerBanned;
 
@@ -13,6 +14,7 @@ public:
 
     void Bttn_Update();
     void Bttn_Background();
+    void Bttn_Support();
 
     void OnStarted() override;
 
@@ -24,7 +26,8 @@ private:
     double _nextCheck = 0;
     Ref<Text> _killSwitchText;
     Ref<Object> _update_bttn;
+    Ref<MVSupport> _support;
 
-    SCENE_FIELDS(_killSwitchText, _update_bttn)
-    SCENE_OPERATIONS(Bttn_Update, Bttn_Background)
+    SCENE_FIELDS(_killSwitchText, _update_bttn, _support)
+    SCENE_OPERATIONS(Bttn_Update, Bttn_Background, Bttn_Support)
 };

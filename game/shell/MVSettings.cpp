@@ -6,7 +6,9 @@
 #include "game/backend/AccountRequests.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerLoad.h"
 #include "game/backend/PlayerRegistration.h"
+#include "game/data/MVCarHandler.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/LanguageBttn.h"
 #include "game/shell/LanguagePopup.h"
@@ -16,6 +18,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/MVSoundManager.h"
+#include "game/shell/MVSupport.h"
 #include "game/shell/MVTimeHandler.h"
 #include "game/shell/PoliciesViewer.h"
 #include "game/shell/TextViewer.h"
@@ -94,6 +97,25 @@ void MVSettings::Bttn_SetDistanceMeasure(int unit) {
 }
 
 void MVSettings::Bttn_LanguagePopup() { _languagePopup->SetPopup(true); }
+
+void MVSettings::Bttn_Support() {
+    auto onSignIn = [self = Ref<MVSettings>(this)] {
+        if (self) self->OnRecoveryCodeSucess();
+    };
+    support->SetPopUpPanel(true, true, onSignIn, false);
+}
+
+void MVSettings::OnRecoveryCodeSucess() {
+    MVCarHandler::updateCarlist = true;
+    MVManagers::Backend().playerLoad->UpdatePlayerDetails([self = Ref<MVSettings>(this)] {
+        if (!self) return;
+        self->SetUpCanvas();
+        MVMessage::ShowMessage(Words("recovery_code"), FillText(Words("recover_code_success"),
+                                                                MVManagers::MyPlayer()->PlayerDisplayName()))
+            .AddButton(Words("ok"), {}, ButtonStyle::NORMAL)
+            .EnqeueMVMessageInstance();
+    });
+}
 
 // --- The name
 

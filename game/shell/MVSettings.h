@@ -5,6 +5,7 @@
 class InputField;
 class LanguageBttn;
 class LanguagePopup;
+class MVSupport;
 class MVToggle;
 class Text;
 
@@ -22,6 +23,7 @@ public:
     void Toggle_DisableShadows();
     void Bttn_SetDistanceMeasure(int unit);
     void Bttn_LanguagePopup();
+    void Bttn_Support();
     void Bttn_ChangeDisplayname();
     void Bttn_ViewTOS();
     void Bttn_ViewPP();
@@ -35,6 +37,7 @@ public:
 
 private:
     void UpdateLanguageBttn();
+    void OnRecoveryCodeSucess();
     void ShowDistanceUnit();
     void ShowTerms(bool pp, bool tos);
     void AskForName(const std::string& text);
@@ -47,14 +50,15 @@ private:
     Ref<Text> versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID;
     Ref<Object> changeNicknameObj, alreadyChangedObj;
     Ref<MVToggle> _toggleSound, _toggleMusic, _toggleSpeedometer, _toggleShadows;
+    Ref<MVSupport> support;
     Ref<LanguagePopup> _languagePopup;
     Ref<LanguageBttn> _languageBttn;
     std::vector<Ref<Text>> distance_texts; // by DistanceUnit
 
-    SCENE_FIELDS(versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID, changeNicknameObj,
-                 alreadyChangedObj, _toggleSound, _toggleMusic, _toggleSpeedometer, _toggleShadows,
-                 _languagePopup, _languageBttn, distance_texts)
+    SCENE_FIELDS(support, versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID,
+                 changeNicknameObj, alreadyChangedObj, _toggleSound, _toggleMusic, _toggleSpeedometer,
+                 _toggleShadows, _languagePopup, _languageBttn, distance_texts)
     SCENE_OPERATIONS(Toggle_Sound, Toggle_Music, Toggle_ShowSpeedometer, Toggle_DisableShadows,
-                     Bttn_SetDistanceMeasure, Bttn_LanguagePopup, Bttn_ChangeDisplayname, Bttn_ViewTOS,
-                     Bttn_ViewPP, OpenCredits_bttn, SignOut_bttn, Bttn_DeleteUser)
+                     Bttn_SetDistanceMeasure, Bttn_Support, Bttn_LanguagePopup, Bttn_ChangeDisplayname,
+                     Bttn_ViewTOS, Bttn_ViewPP, OpenCredits_bttn, SignOut_bttn, Bttn_DeleteUser)
 };

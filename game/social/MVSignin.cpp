@@ -26,6 +26,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/MVSoundManager.h"
+#include "game/shell/MVSupport.h"
 #include "game/shell/PoliciesViewer.h"
 #include "game/social/SiginLoadingCar.h"
 #include "game/social/SocialManager.h"
@@ -207,7 +208,8 @@ void MVSignin::OnAuthenticated() {
 void MVSignin::OnSignIn() {
     if (!MVGameSparksHandler::IsGameSparksAuthenticated()) return;
     SetFullScreenLoading(false);
-    for (auto& screen : {createPlayerScreen, existingPlayerScreen, nicknameScreen}) screen->SetActive(false);
+    for (auto& screen : {createPlayerScreen, existingPlayerScreen, nicknameScreen, supportBttn})
+        screen->SetActive(false);
     StartWaitForPlayer();
 }
 
@@ -218,6 +220,7 @@ void MVSignin::StartWaitForPlayer() {
 
 Routine MVSignin::WaitForPlayer() {
     createPlayerScreen->SetActive(false);
+    supportBttn->SetActive(false);
     co_await WaitPatiently([] { return MVManagers::MyPlayer() != nullptr; }, "Time out waiting for player..");
     co_await WaitPatiently([] { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; },
                            "Time out waiting for player set from gamesparks..");
@@ -262,6 +265,7 @@ void MVSignin::DriveOff() {
 void MVSignin::ShowNewPlayerScreen() {
     PopInScreen(*createPlayerScreen);
     existingPlayerScreen->SetActive(false);
+    supportBttn->SetActive(true);
     onCreatePlayer = nullptr;
     newPlayerBttn->SetHighlight(false);
     newPlayerBttnObj->SetActive(false);
@@ -287,6 +291,7 @@ void MVSignin::Bttn_NewPlayer() {
     if (!CanAskBackend()) return;
     existingPlayerScreen->SetActive(false);
     createPlayerScreen->SetActive(false);
+    supportBttn->SetActive(false);
     ShowPolicies();
 }
 
@@ -415,7 +420,10 @@ void MVSignin::OnSetDisplayNameError(const std::string& error) {
 void MVSignin::Bttn_ExsistingPlayer() {
     createPlayerScreen->SetActive(false);
     PopInScreen(*existingPlayerScreen);
+    supportBttn->SetActive(true);
 }
+
+void MVSignin::Bttn_Support() { support->SetPopUpPanel(true, true, Later(&MVSignin::OnSignIn), true); }
 
 void MVSignin::Bttn_ExternalFacebook() {
     SignInRequests& signIn = *MVManagers::Backend().signIn;

@@ -9,6 +9,7 @@ class Image;
 class InputField;
 class MVButton;
 class MVInputfield;
+class MVSupport;
 class PoliciesViewer;
 class SiginLoadingCar;
 class Text;
@@ -38,6 +39,7 @@ public:
 
     void Bttn_NewPlayer();
     void Bttn_ExsistingPlayer();
+    void Bttn_Support();
     void Bttn_AcceptTerms();
     void Bttn_BackPolicies();
     void Bttn_BackNickname();
@@ -117,6 +119,8 @@ private:
     double driveOffTime = 0;
 
     Ref<PoliciesViewer> policiesViewer;
+    Ref<MVSupport> support;
+    Ref<Object> supportBttn;
     Ref<Object> fullScreenLoading, createPlayerScreen, newPlayerBttnObj, existingPlayerScreen, nicknameScreen,
         nicknameBttnObj, nicknameBackBttn, androidBttns, logo, loadingBar, background;
     Ref<MVButton> newPlayerBttn, nicknameBttn;
@@ -125,12 +129,13 @@ private:
     Ref<Text> versionText, connectionText;
     Ref<CustomLoadScreen> lobbyLoadScreen;
 
-    SCENE_FIELDS(signInCanvas, signInRawImage, policiesViewer, fullScreenLoading, createPlayerScreen,
-                 newPlayerBttnObj, existingPlayerScreen, nicknameScreen, nicknameBttnObj, nicknameBackBttn,
-                 androidBttns, logo, loadingBar, background, newPlayerBttn, nicknameBttn, newPlayerBackground,
-                 nicknameBackground, nicknameField, versionText, connectionText, lobbyLoadScreen)
-    SCENE_OPERATIONS(ShowNewPlayerScreen, Bttn_NewPlayer, Bttn_ExsistingPlayer, Bttn_AcceptTerms,
-                     Bttn_BackPolicies, Bttn_BackNickname, Bttn_SetNickName, Bttn_ExternalFacebook,
-                     Bttn_ExternalNativeSocial)
+    SCENE_FIELDS(support, supportBttn, signInCanvas, signInRawImage, policiesViewer, fullScreenLoading,
+                 createPlayerScreen, newPlayerBttnObj, existingPlayerScreen, nicknameScreen, nicknameBttnObj,
+                 nicknameBackBttn, androidBttns, logo, loadingBar, background, newPlayerBttn, nicknameBttn,
+                 newPlayerBackground, nicknameBackground, nicknameField, versionText, connectionText,
+                 lobbyLoadScreen)
+    SCENE_OPERATIONS(Bttn_Support, ShowNewPlayerScreen, Bttn_NewPlayer, Bttn_ExsistingPlayer,
+                     Bttn_AcceptTerms, Bttn_BackPolicies, Bttn_BackNickname, Bttn_SetNickName,
+                     Bttn_ExternalFacebook, Bttn_ExternalNativeSocial)
 };
 ENUM_NAMES(MVSignin::SignInMethod, None, Device, Native, Facebook, Apple)
