@@ -8,6 +8,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PlayerLoad.h"
 #include "game/backend/PlayerRegistration.h"
+#include "game/backend/SignInRequests.h"
 #include "game/data/MVCarHandler.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/LanguageBttn.h"
@@ -23,6 +24,8 @@
 #include "game/shell/PoliciesViewer.h"
 #include "game/shell/TextViewer.h"
 #include "game/social/MVSignin.h"
+#include "game/social/NativeSocialBttn.h"
+#include "game/social/SocialManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/widgets/MVInputfield.h"
@@ -57,6 +60,7 @@ void MVSettings::SetUpCanvas() {
     alreadyChangedObj->SetActive(player.has_changed_display_name);
     UpdateLanguageBttn();
     ShowDistanceUnit();
+    ShowLogins();
     auto showDate = [](Text& label, int64_t epoch) {
         if (epoch != -1)
             label.SetText(FillText(Words("accepted_on"), MVTimeHandler::FormatDateTime(epoch, true)));
@@ -154,6 +158,88 @@ void MVSettings::OnChangeDisplayNameError(const std::string& error) {
                                           Words(isRude ? "displayname_error" : "displayname_not_unique"));
     if (isRude) message.SetMessageIcon(MessageIcons::CHEATER);
     message.AddButton(Words("ok"), {}, ButtonStyle::NORMAL).EnqeueMVMessageInstance();
+}
+
+// --- Logins
+
+void MVSettings::ShowLogins() {
+    const GSPlayer& player = *MVManagers::MyPlayer();
+    // The first drawing never moves anything.
+    auto show = [](NativeSocialBttn& button, bool isConnected, std::optional<bool>& previous) {
+        button.SetConnected(isConnected, !previous || *previous == isConnected);
+        previous = isConnected;
+    };
+    auto* facebook = player.GetExternalAuthentication(ExternalAuthentication::FB);
+    show(*_facebookSocialBttn, player.IsConnectedToFacebook() && (!facebook || facebook->active),
+         previousFacebookConnected);
+    show(*_nativeSocialBttn, player.GetNativeAuthentication() != nullptr, previousNativeConnected);
+}
+
+void MVSettings::Reload() {
+    MVCarHandler::updateCarlist = true;
+    MVManagers::Backend().playerLoad->UpdatePlayerDetails([self = Ref<MVSettings>(this)] {
+        if (self) self->SetUpCanvas();
+    });
+}
+
+void MVSettings::AskToDisconnect(ExternalAuthentication system, MessageIcons icon,
+                                 const std::string& question, const std::string& text) {
+    auto disconnect = [system, self = Ref<MVSettings>(this)] {
+        MVManagers::Backend().account->SocialDisconnectWithPassword(system,
+                                                                    [self] {
+                                                                        if (self) self->Reload();
+                                                                    },
+                                                                    {});
+    };
+    MVMessage::ShowMessage(question, text)
+        .AddButton(Words("disconnect"), disconnect, ButtonStyle::SMALL)
+        .AddButton(Words("wait"), {}, ButtonStyle::NORMAL)
+        .SetMessageIcon(icon)
+        .EnqeueMVMessageInstance();
+}
+
+void MVSettings::Bttn_FacebookConnect() {
+    TooltipsHandler::HideTooltips();
+    const GSPlayer& player = *MVManagers::MyPlayer();
+    auto* login = player.GetExternalAuthentication(ExternalAuthentication::FB);
+    if (login && login->active) // a lost one is linked again
+        return AskToDisconnect(ExternalAuthentication::FB, MessageIcons::FACEBOOK,
+                               Words("disconnect_facebook"),
+                               FillText(Words("disconnect_facebook_explained"), player.PlayerDisplayName()));
+    MVManagers::Backend().signIn->FacebookConnect_bttn([self = Ref<MVSettings>(this)] {
+        if (self) self->Reload();
+    });
+}
+
+void MVSettings::Bttn_NativeSocialConnect() {
+    const GSPlayer& player = *MVManagers::MyPlayer();
+    std::string name = SocialManager::GetNativeExternalAuthenticationName();
+    if (player.GetNativeAuthentication())
+        return AskToDisconnect(ExternalAuthentication::GY, SocialManager::GetNativeIcon(),
+                               FillText(Words("disconnect_x"), name),
+                               FillText(Words("disconnect_x_explained"), name, player.PlayerDisplayName()));
+    auto self = Ref<MVSettings>(this);
+    if (!SocialManager::IsAuthenticated())
+        return SocialManager::instance->TryAuthenticateAuthenticate(
+            true,
+            [self] {
+                if (self) self->Bttn_NativeSocialConnect();
+            },
+            OnNativeError);
+    MVManagers::Backend().signIn->ConnectNativeSocial(
+        false, true, true,
+        [self] {
+            if (self) self->Reload();
+        },
+        OnNativeError);
+}
+
+void MVSettings::OnNativeError() {
+    std::string name = SocialManager::GetNativeExternalAuthenticationName();
+    MVMessage::ShowMessage(name, FillText(Words("link_account_native_error"), name))
+        .AddButton(Words("ok"), {}, ButtonStyle::NORMAL)
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .EnqeueMVMessageInstance();
 }
 
 // --- Texts to read

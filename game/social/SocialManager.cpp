@@ -1,10 +1,14 @@
 #include "game/social/SocialManager.h"
+#include "engine/core/Culture.h"
 #include "engine/scene/Object.h"
 #include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/SignInRequests.h"
 #include "game/data/MVAchievementManager.h"
 #include "game/shell/LocalizationManager.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
+#include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/platform/GamesService.h"
 #include <algorithm>
@@ -34,6 +38,29 @@ void SocialManager::TryAuthenticateAuthenticate(bool prompt, std::function<void(
                      MVLogType::SOCIAL);
         if (auto& action = success ? onAuthenticate : onFail) action();
     });
+}
+
+static void AskFacebook() {
+    auto text = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
+    MVMessage::ShowMessage(text("facebook_popup"),
+                           FillText(text("facebook_popup_message"), text("facebook_data")))
+        .AddButton(
+            "<sprite=31> " + text("connect"), [] { MVManagers::Backend().signIn->FacebookConnect_bttn({}); },
+            ButtonStyle::FACEBOOK)
+        .AddButton(text("wait"), {}, ButtonStyle::SMALL)
+        .SetCanPressBackground(false)
+        .SetMessageIcon(MessageIcons::FACEBOOK)
+        .EnqeueMVMessageInstance();
+}
+
+bool SocialManager::AskConnectToFacebook() {
+    constexpr int LowestLevel = 3; // newcomers have enough to find out
+    auto player = MVManagers::MyPlayer();
+    if (!player || player->IsConnectedToFacebook() || !player->driver_progression ||
+        player->driver_progression->GetLevel() < LowestLevel)
+        return false;
+    AskFacebook();
+    return true;
 }
 
 bool SocialManager::IsAuthenticated() { return Services::Games().IsSignedIn(); }

@@ -19,7 +19,7 @@ public:
                                      std::function<void()> onFail);
     static bool IsAuthenticated();
     // Suggests linking the account. False when there was no reason to ask.
-    static bool AskConnectToFacebook() { return false; }
+    static bool AskConnectToFacebook();
     static std::string GetExternalAuthenticationName(ExternalAuthentication system, bool isFullName);
     static std::string GetNativeExternalAuthenticationName();
     static MessageIcons GetNativeIcon() { return MessageIcons::GOOGLEPLAY; }

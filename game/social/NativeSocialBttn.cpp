@@ -1,0 +1,21 @@
+#include "game/social/NativeSocialBttn.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/shell/MVSoundManager.h"
+
+REGISTER_COMPONENT(NativeSocialBttn);
+
+void NativeSocialBttn::SetConnected(bool set, bool instant) {
+    connectedBackground->SetColor(set ? connectedColor : notConnectedColor);
+    connectedStatus->SetSprite(set ? checkMark : cross);
+    if (!instant && isConnected != set) {
+        Object& mark = *connectedBackground->object;
+        mark.transform.SetLocalScale(1);
+        Tweens::Scale(mark, 1.15f, 0.1f).With(Ease::QuadIn).OnComplete([this] {
+            Tweens::Scale(*connectedBackground->object, 1, 0.1f).Delay(0.05f).With(Ease::QuadOut);
+        });
+        MVSoundManager::Play(&MVSoundManager::ss_Pop);
+    }
+    isConnected = set;
+}
