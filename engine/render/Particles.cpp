@@ -3,6 +3,7 @@
 #include "engine/render/View.h"
 #include "engine/scene/Object.h"
 #include <cmath>
+#include <glm/geometric.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 
 REGISTER_COMPONENT(Particles, Renderer);
@@ -37,6 +38,7 @@ void Particles::Play(bool withChildren) {
     if (std::exchange(isEmitting, true)) return;
     SetSeed(seed);
     played = untilNext = 0;
+    lastPlace = GetTransform().Position();
     Emit(burst);
 }
 
@@ -120,6 +122,7 @@ void Particles::Step(float seconds) {
         played += seconds;
         if (emits && rate > 0)
             for (untilNext -= seconds; untilNext <= 0; untilNext += 1 / rate) Add(-untilNext);
+        if (trail > 0) AddTrail();
         if (played >= duration) {
             isEmitting = loops;
             played -= duration;
@@ -127,6 +130,20 @@ void Particles::Step(float seconds) {
         }
     }
     FitBounds();
+}
+
+// Evenly along the way since the last step.
+void Particles::AddTrail() {
+    constexpr float Jump = 10; // it was put somewhere else
+    Vec3 place = GetTransform().Position(), way = place - std::exchange(lastPlace, place);
+    float length = glm::length(way);
+    if (!emits || length > Jump) return;
+    trailDue += length * trail;
+    for (; trailDue >= 1; --trailDue) {
+        size_t before = particles.size();
+        Add(0);
+        if (particles.size() > before) particles.back().position -= way * (trailDue - 1) / (length * trail);
+    }
 }
 
 void Particles::FitBounds() {

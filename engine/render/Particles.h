@@ -41,6 +41,7 @@ public:
 
     bool emits = true; // off: it plays on without new ones
     float rate = 10;   // a second
+    float trail = 0;   // for each unit that its object moves
     float sizeMultiplier = 1;
     StartColor startColor;
 
@@ -60,6 +61,7 @@ private:
     };
     void Add(float age);
     void Step(float seconds);
+    void AddTrail();
     void FitBounds();
     float Chance(Vec2 range);
 
@@ -78,10 +80,12 @@ private:
     SeededRandom chance{0};
     bool isEmitting = false;
     float played = 0, untilNext = 0;
+    Vec3 lastPlace{0, 0, 0};
+    float trailDue = 0;
     Mesh mesh;
     Bounds bounds;
 
-    SCENE_FIELDS(emits, rate, sizeMultiplier, startColor, shape, radius, angle, loops, staysWithObject,
+    SCENE_FIELDS(emits, rate, trail, sizeMultiplier, startColor, shape, radius, angle, loops, staysWithObject,
                  duration, burst, most, lifetime, speed, startSize, turn, spin, gravity, drag, sizeOverLife,
                  colorOverLife, seed)
 };

@@ -51,6 +51,10 @@ void DizivUzerCamera::UpdateCamera(const Vec3& direction, bool stopDriving) {
                                                                           _ListenerOffsetFromCar);
 }
 
+void DizivUzerCamera::SetHazeColor(const Color& color) {
+    if (environment) environment->horizon = environment->sky = color;
+}
+
 // It begins behind the car, however far that is.
 void DizivUzerCamera::UpdateHaze() {
     float distance = CameraCarDistance();

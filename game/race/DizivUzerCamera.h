@@ -4,6 +4,7 @@
 class DizivUzerController;
 class EffectVolume;
 class Environment;
+struct Color;
 
 // Follows the race car without ever turning: it leans into the way ahead, backs off with speed, comes close
 // in slow motion and shakes.
@@ -14,6 +15,8 @@ public:
     float CameraCarDistance() const;
     // In place of a shake that is still under way.
     void StartShake(float amount, float time);
+    // Of all that is far away.
+    void SetHazeColor(const Color& color);
 
     void OnStarted() override;
 

@@ -63,7 +63,18 @@ void WheelSkid::Slide(float sidewaysSlip) {
     if (particles) particles->PlaySmokeParticles(intensity);
 }
 
+// Strips end where their sections lie too far apart, as they would at high speed.
 void WheelSkid::AddMark(const Vec3& position, float strength) {
+    constexpr float LongestSection = 0.5f;
+    constexpr int MostSections = 4;
+    Vec3 from = std::exchange(lastMark, position);
+    int sections = int(glm::distance(from, position) / LongestSection) + 1;
+    if (lastSkid < 0 || sections > MostSections) sections = 1;
+    for (int i = 1; i <= sections; ++i)
+        AddSection(Lerp(from, position, float(i) / float(sections)), strength);
+}
+
+void WheelSkid::AddSection(const Vec3& position, float strength) {
     if (CarWheelParticles* particles = wheelParticles.Get())
         lastSkid = skidmarksController->AddSkidMark(position, Up, Clamp01(strength - _extraWidth * 0.5f),
                                                     particles->GetCurrentSkidColor(),

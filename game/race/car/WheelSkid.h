@@ -29,11 +29,13 @@ public:
 private:
     void Slide(float sidewaysSlip);
     void AddMark(const Vec3& position, float strength);
+    void AddSection(const Vec3& position, float strength);
 
     Ref<WheelCollider> wheelCollider;
     bool useSkit = false, onGround = true;
     int offAmount = 0; // steps without contact
     int lastSkid = -1; // -1: the next mark starts a new strip
+    Vec3 lastMark{0, 0, 0};
     Vec3 lastPos{0, 0, 0}, velocity{0, 0, 0}, _hitPos{0, 0, 0};
 
     SCENE_FIELDS(wheelCollider, wheelParticles)

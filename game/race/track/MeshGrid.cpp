@@ -17,7 +17,7 @@ void MeshGrid::AddFace(const std::vector<Vec3>& corners, const Color& color) {
     Shapes::AddFace(MeshAt(corners[0]), corners, color);
 }
 
-void MeshGrid::Add(const Mesh& mesh, size_t part, const Mat4& place, const Color& tint) {
+void MeshGrid::Add(const Mesh& mesh, size_t part, const Mat4& place, const Color* color) {
     const Mesh::Part& range = mesh.parts[part];
     if (range.count == 0) return;
     Mesh& all = MeshAt(Vec3(place[3]));
@@ -29,7 +29,7 @@ void MeshGrid::Add(const Mesh& mesh, size_t part, const Mat4& place, const Color
             Vertex vertex = mesh.vertices[index];
             vertex.position = Vec3(place * Vec4(vertex.position, 1));
             vertex.normal = Normalized(turn * vertex.normal);
-            vertex.color = Color(Vec4(Color(vertex.color)) * Vec4(tint));
+            if (color) vertex.color = *color;
             all.vertices.push_back(vertex);
         }
         return copy->second;

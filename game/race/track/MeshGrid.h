@@ -9,10 +9,11 @@ class Object;
 // drawn, and lamps reach only what is near them.
 class MeshGrid {
 public:
-    explicit MeshGrid(float cellSize = 48) : cellSize(cellSize) {}
+    explicit MeshGrid(float cellSize = 30) : cellSize(cellSize) {}
 
     void AddFace(const std::vector<Vec3>& corners, const Color& color);
-    void Add(const Mesh& mesh, size_t part, const Mat4& place, const Color& tint);
+    // One part of it, in another colour when there is one.
+    void Add(const Mesh& mesh, size_t part, const Mat4& place, const Color* color);
     // Makes objects that show them, below the parent; all places are the world's. With a tag they are solid.
     void Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag = "") const;
 

@@ -111,8 +111,9 @@ void Scenery::Place(const Rule& rule, const Spot& spot) {
         if (!Take(spot.position, std::max(extents.x, extents.z) * 0.8f)) return;
         Mat4 place = glm::mat4_cast(AngleAxis(spot.yaw, Up)) * glm::mat4(size);
         place[3] = Vec4(spot.position, 1);
+        const Color* colors[] = {color, nullptr, Pick(glassColors)};
         for (size_t part = 0; part < mesh.parts.size(); ++part)
-            (part == 2 ? panes : walls).Add(mesh, part, place, part == 0 && color ? *color : Color());
+            (part == 2 ? panes : walls).Add(mesh, part, place, colors[part]);
         if (rule.solid > 0 && FromRoad(spot.position) < Reach) MakeSolid(mesh.bounds, spot, size, rule.solid);
     }
     if (rule.prop) rule.prop->InstantiateAt(spot.position, AngleAxis(spot.yaw, Up), object);

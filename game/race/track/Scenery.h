@@ -54,6 +54,7 @@ private:
     std::vector<Rule> rules;
     int seed = 1;
     AssetPtr<Material> material, glass;
+    std::vector<Color> glassColors; // of windows: one for each house
 
     // While it is being built.
     SeededRandom chance{0};
@@ -61,7 +62,7 @@ private:
     std::vector<Vec3> edges; // of the road: places and half its width there
     std::vector<Vec3> taken; // places and radii
 
-    SCENE_FIELDS(course, terrain, rules, seed, material, glass)
+    SCENE_FIELDS(course, terrain, rules, seed, material, glass, glassColors)
 };
 ENUM_NAMES(Scenery::Where, Road, Straights, Bends, Land)
 ENUM_NAMES(Scenery::Side, Both, Left, Right, Inner, Outer)
