@@ -2,6 +2,7 @@
 #include "engine/core/DateTime.h"
 #include "game/data/CarData.h"
 #include "game/data/CollectionRecords.h"
+#include <functional>
 
 class Json;
 
@@ -42,9 +43,10 @@ struct Car {
     static float GetAcceleration(float acceleration, int points);
     static float GetHandling(float handling, int points);
     // Each point adds the value of the first entry whose bound the stat has not passed yet.
-    static float ScaleStatByLevel(float stat,
-                                  const MetadataCollectionSettingsVehiclePerformanceStatScaling::Entries& scaling,
-                                  int points);
+    static float
+    ScaleStatByLevel(float stat,
+                     const MetadataCollectionSettingsVehiclePerformanceStatScaling::Entries& scaling,
+                     int points);
     // On a track of that kind.
     float GetManipulatedStat(AttributeStats stat, GameVehicleTag trackTag) const;
     float GetStatModifier(AttributeStats stat, GameVehicleTag trackTag) const;
@@ -57,6 +59,15 @@ struct Car {
     bool IsOnCooldown() const;
     float GetCooldownMinutes() const; // 0 to 9999
     bool IsCoondownHigherThanMax() const;
+
+    // Questions to the player.
+    struct CooldownAnswers {
+        std::function<void()> yes, ad, no; // yes: the price is there, and is to be paid
+    };
+    static void AskRemoveCooldown(const Ptr<Car>& car, bool fromDizivUzer, CooldownAnswers answers);
+    static void OnRemoveCooldownYesAwnser(const Ptr<Car>& car, bool fromDizivUzer, CooldownAnswers answers);
+    static void AskScrapCar(const Ptr<Car>& car, std::function<void()> onYes, std::function<void()> onNo);
+    static void AskExtentGarage(std::function<void()> onNo);
 
 private:
     TimeSpan CooldownLeft() const;

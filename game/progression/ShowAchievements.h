@@ -10,6 +10,8 @@ public:
     static inline Ref<ShowAchievements> instance;
 
     bool IsShowing() const { return false; }
+    void ShowPlayerAchievements(bool /*isOwn*/, const Guid& /*achievementId*/) {}
+    void Bttn_HidePlayerAchievements() {}
     static Color GetAchievementGroupColor(AchievementGroup) { return {}; }
     // What reaching the goal brings.
     static Ptr<ToolboxContentAmount>

@@ -8,6 +8,7 @@ struct Toolbox;
 class ToolboxVisualizer : public Component {
 public:
     void ShowAToolbox(const Ptr<Toolbox>&);
+    bool ShouldShowRessources() const { return false; }
     void DestroyGarageInstance() {}
     void CleanUpToolboxVisuals() {}
 };

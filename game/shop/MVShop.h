@@ -11,8 +11,12 @@ public:
     static bool IsShopActive() { return false; }
     static inline std::string ShowShopFrom; // what led the player there
 
-    // Tells that something is missing for the price, and where to get it.
-    static void ShowInsufficientFunds(const std::string& /*shopKey*/, int /*price*/, RessourcesToShow) {}
+    // Tells that something is missing for the price, and where to get it. onWait: the player goes without.
+    static void ShowInsufficientFunds(const std::string& /*shopKey*/, int /*price*/, RessourcesToShow,
+                                      const std::function<void()>& /*onWait*/ = {}) {}
+    // Leads there without asking.
+    static void ShowShopInsufficientFunds(const std::string& /*shopKey*/, int /*price*/, RessourcesToShow,
+                                          const std::function<void()>& /*onWait*/ = {}) {}
     // Which prices the player can't pay.
     static void UpdateRedTextStatic() {}
 

@@ -5,16 +5,23 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Tween.h"
-#include "game/data/CarData.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerRecords.h"
+#include "game/backend/SocialRequests.h"
+#include "game/data/Car.h"
 #include "game/data/CollectionRecords.h"
+#include "game/data/GameSparksMetaSettings.h"
 #include "game/data/MVPlayerInventory.h"
 #include "game/progression/ShowAchievements.h"
 #include "game/progression/ToolboxVisualizer.h"
+#include "game/shell/MVDebug.h"
 #include "game/shell/MVLobby.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/PoliciesViewer.h"
 #include "game/shell/TextViewer.h"
+#include "game/social/MVSocial.h"
+#include "game/social/ShowFriendAll.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/message/MessagePanel.h"
 #include "game/ui/message/NetworkIssue.h"
@@ -170,12 +177,47 @@ bool MVMessage::IsShowingMessage() {
 bool MVMessage::IsShowingToolbox() { return instance && instance->toolboxVisualizer->object->IsActive(); }
 
 bool MVMessage::IsShowingSomething() {
-    return IsShowingMessage() || (ShowAchievements::instance && ShowAchievements::instance->IsShowing());
+    return IsShowingPlayer() || IsShowingMessage() ||
+           (ShowAchievements::instance && ShowAchievements::instance->IsShowing());
 }
+
+bool MVMessage::IsShowingPlayer() { return instance && instance->_showFriendAll->object->IsActive(); }
 
 RessourcesToShow MVMessage::MessageRessourcesToShow() {
     bool isShown = instance && instance->shown && instance->panel->object->IsActiveInScene();
     return isShown ? instance->shown->ressourcesToShow : RessourcesToShow::NONE;
+}
+
+void MVMessage::ShowAPlayer(const Ptr<FriendPlayer>& player) {
+    if (!MVManagers::Settings()->general_settings.enable_social)
+        return MVDebug::Log("Social not enabled", MVLogType::ERROR, true);
+    if (ShowAchievements::instance && ShowAchievements::instance->IsShowing())
+        ShowAchievements::instance->Bttn_HidePlayerAchievements();
+    shownPlayer = player->player_id;
+    _showFriendAll->SetShowFriend(true, !player->IsDevicePlayer());
+    _showFriendAll->SetFriend(player);
+    MVManagers::Backend().social->GetPlayerInformation(
+        player->player_id, [this, asked = player->player_id](const Ptr<PlayerInformation>& information) {
+            if (information && asked == shownPlayer && IsShowingPlayer()) FillProfile(*information);
+        });
+}
+
+void MVMessage::FillProfile(const PlayerInformation& information) {
+    std::vector<Ptr<Car>> cars;
+    for (auto& record : information.carList) cars.push_back(Car::GetCarFromCardata(record));
+    auto& friends = MVSocial::friendList;
+    auto known = std::ranges::find(friends, shownPlayer, [](auto& entry) { return entry->player_id; });
+    if (known != friends.end()) information.player->requestId = (*known)->requestId;
+    _showFriendAll->SetFriend(information.player);
+    _showFriendAll->ShowFavoriteCars(cars);
+    _showFriendAll->SetFriendStats(information.playerStats);
+    if (MVManagers::Settings()->achievements.isEnabled())
+        _showFriendAll->SetFriendAchievements(information.playerAchievements);
+}
+
+void MVMessage::ShowMyAchievements() {
+    if (ShowAchievements::instance && MVManagers::Settings()->achievements.isEnabled())
+        ShowAchievements::instance->ShowPlayerAchievements(true, {});
 }
 
 void MVMessage::CanInteractWithButtons(bool set) { panel->CanInteractWithButtons(set); }

@@ -7,7 +7,10 @@ class MVInputfield;
 class MessagePanel;
 class NetworkIssue;
 class PoliciesViewer;
+class ShowFriendAll;
 class TextViewer;
+struct FriendPlayer;
+struct PlayerInformation;
 class ToolboxVisualizer;
 class TooltipsHandler;
 class Tween;
@@ -33,10 +36,14 @@ public:
     // The toolbox on screen gets the same content once more.
     void ShowDoubleToolbox(const Ptr<Toolbox>&) {}
     void EnqeueAMVMessageInstance(MVMessageInstance message);
+    // Another player's profile, or the own one.
+    void ShowAPlayer(const Ptr<FriendPlayer>& player);
+    void ShowMyAchievements();
 
     // A message or a toolbox that waits to be closed.
     static bool IsShowingMessage();
     static bool IsShowingToolbox();
+    static bool IsShowingPlayer();
     // That, or another view that covers the scene.
     static bool IsShowingSomething();
     // Counters that the message on screen wants to be seen.
@@ -77,6 +84,7 @@ public:
     Ref<MVInputfield> inputField;
     Ref<TooltipsHandler> tooltipsHandler;
     Ref<ToolboxVisualizer> toolboxVisualizer;
+    Ref<ShowFriendAll> _showFriendAll;
     Ref<Object> _playerLevelUp; // the splash of a new driver level
 
     void OnCreated() override;
@@ -89,6 +97,7 @@ private:
     void Show(const Ptr<MVMessageInstance>& message);
     void Remove(const Ptr<MVMessageInstance>& message);
     void EndMessage();
+    void FillProfile(const PlayerInformation& information);
 
     std::deque<Ptr<MVMessageInstance>> messageQueue;
     Ptr<MVMessageInstance> shown; // on screen, until it has popped out
@@ -97,6 +106,7 @@ private:
     bool waiting = false; // for a moment when the first one may be shown
     double nextLook = 0;
     Ref<Tween> autoClose;
+    std::string shownPlayer; // whose profile was asked for last
 
     Ref<MessagePanel> panel;
     Ref<NetworkIssue> networkIssue;
@@ -104,6 +114,6 @@ private:
     Ref<Object> _policiesObj, _textViewerObj;
 
     SCENE_FIELDS(messageIcons, messageIconsForeground, exsistingSocialPlayerTemplate, inputField,
-                 tooltipsHandler, toolboxVisualizer, _playerLevelUp, panel, networkIssue, policiesTemplate,
-                 textViewerTemplate)
+                 tooltipsHandler, toolboxVisualizer, _showFriendAll, _playerLevelUp, panel, networkIssue,
+                 policiesTemplate, textViewerTemplate)
 };

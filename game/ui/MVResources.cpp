@@ -1,6 +1,305 @@
 #include "game/ui/MVResources.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Culture.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/layout/Layout.h"
 #include "game/backend/GSPlayer.h"
+#include "game/data/CarData.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/MVCarHandler.h"
+#include "game/progression/ToolboxVisualizer.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/PlayerNameAndImage.h"
+#include "game/shop/MVShop.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/TooltipsHandler.h"
+#include "game/ui/resources/PlayerRessources.h"
+#include "game/ui/resources/RessourceFlights.h"
+#include "game/ui/resources/XPBar.h"
 
-void MVResources::AddGreensToPlayer(int amount) { MVManagers::MyPlayer()->greens += amount; }
-void MVResources::AddToolsToPlayer(int amount) { MVManagers::MyPlayer()->tools += amount; }
+REGISTER_COMPONENT(MVResources);
+
+static constexpr double StaysAfterCount = 1.5, Never = -10;
+
+void MVResources::OnCreated() { instance = this; }
+
+void MVResources::Counter::Restart(std::optional<float> newWait) {
+    if (newWait) wait = *newWait;
+    time = 0;
+    start = shown;
+}
+
+void MVResources::Counter::SetTo(int balance) {
+    shown = start = balance;
+    time = -1;
+}
+
+void MVResources::AddGreensToPlayer(int amount, std::optional<float> wait, Action onDone) {
+    MVManagers::MyPlayer()->greens += amount;
+    if (!instance) return;
+    instance->greens.Restart(wait);
+    instance->AddActionToCountUp(std::move(onDone));
+}
+
+void MVResources::AddToolsToPlayer(int amount, std::optional<float> wait, Action onDone) {
+    MVManagers::MyPlayer()->tools += amount;
+    if (!instance) return;
+    instance->tools.Restart(wait);
+    instance->AddActionToCountUp(std::move(onDone));
+}
+
+void MVResources::AddToolboxToPlayer(const Toolbox& toolbox, std::optional<float> wait, Action onDone) {
+    MVManagers::MyPlayer()->AddToolbox(toolbox);
+    if (!instance) return;
+    if (wait) instance->greens.wait = instance->tools.wait = *wait;
+    instance->AddActionToCountUp(std::move(onDone));
+}
+
+void MVResources::AddActionToCountUp(Action onDone) {
+    if (onDone) onCountUpDone.push_back(std::move(onDone));
+}
+
+void MVResources::SkipCountUp() {
+    if (auto player = MVManagers::MyPlayer()) {
+        greens.SetTo(player->greens);
+        tools.SetTo(player->tools);
+    }
+    isCountingUp = false;
+    countingUpWait = Never;
+    ShowOrHide();
+    WriteCounters();
+}
+
+void MVResources::SetInitialResources() {
+    if (std::exchange(haveSetInitialResources, true)) return;
+    greens.SetTo(MVManagers::MyPlayer()->greens);
+    tools.SetTo(MVManagers::MyPlayer()->tools);
+    WriteCounters();
+}
+
+void MVResources::ResetInitialRessources() {
+    countingUpWait = Never;
+    haveSetInitialResources = false;
+}
+
+void MVResources::SetRessourcesCanvas(bool set) { _resourcesCanvas->SetActive(set); }
+
+void MVResources::SetPlayer(const GSPlayer& player) {
+    _playerNameAndImage->SetPlayerName(player.PlayerDisplayName());
+    _playerNameAndImage->SetPlayerProfilePicture(player);
+}
+
+void MVResources::OnUpdate() {
+    if (MVManagers::MyPlayer()) CountUpAll();
+    ShowOrHide();
+}
+
+bool MVResources::CountUp(Counter& counter, int balance, RessourcesIcons icon) {
+    if (int(counter.shown) == balance) return false;
+    if (counter.time < 0) counter.Restart({});
+    counter.wait -= Clock::UnscaledFrameTime();
+    if (counter.wait <= 0) {
+        counter.time += Clock::UnscaledFrameTime();
+        counter.shown =
+            std::lerp(counter.start, double(balance), double(Clamp01(_countUpAnimation.At(counter.time))));
+    }
+    if (int(counter.shown) == balance) {
+        counter.SetTo(balance);
+        PopRessource(icon);
+    }
+    return true;
+}
+
+void MVResources::CountUpAll() {
+    auto player = MVManagers::MyPlayer();
+    isCountingUp = CountUp(greens, player->greens, RessourcesIcons::GREENS);
+    isCountingUp |= CountUp(tools, player->tools, RessourcesIcons::TOOLS);
+    int cars = MVCarHandler::GetCarListCount(), garage = MVManagers::Settings()->car_settings.GetMaxCars();
+    bool isGarageNew = std::exchange(lastCars, cars) != cars;
+    isGarageNew |= std::exchange(lastGarage, garage) != garage;
+    if (isCountingUp || isGarageNew) WriteCounters();
+    if (isCountingUp) {
+        countingUpWait = Clock::UnscaledTime() + StaysAfterCount;
+        return;
+    }
+    for (auto& action : std::exchange(onCountUpDone, {})) Log::Guarded("the end of a count", action);
+}
+
+void MVResources::WriteCounters() {
+    playerRessources->SetToAmount(int(greens.shown), int(tools.shown), lastCars, lastGarage);
+}
+
+// How much of the strip is seen depends on the screen as well.
+bool MVResources::IsWanted(float& background) const {
+    SCENES scene = MVSceneloader::instance->CurrentScene();
+    bool isWanted = scene == SCENES::MVLobby && !isLobbyCovered;
+    if (scene == SCENES::MVCamera && isCameraUpright) {
+        isWanted = true;
+        background = 0.75f;
+    }
+    isWanted = !isCarRevealed && (isWanted || MVShop::IsShopActive());
+    isWanted |= scene == SCENES::MVCarList && isCarLeveledUp;
+    if (MVMessage::IsShowingToolbox()) {
+        isWanted = MVMessage::instance->toolboxVisualizer->ShouldShowRessources();
+        background = 1;
+    } else {
+        isWanted &= MVOnboarding::GetCurrentState() > MVOnboarding::OnboardingState::FIRSTRACE;
+        if (isCarRevealed) background = 1;
+    }
+    return isWanted || isOwnPlayerShown || isCountingUp || Clock::UnscaledTime() < countingUpWait;
+}
+
+void MVResources::ShowOrHide() {
+    float background = 1;
+    bool isWanted = IsWanted(background);
+    int set = int(MVMessage::MessageRessourcesToShow());
+    if (set == 0)
+        set = int(RessourcesToShow::STANDARD);
+    else
+        isWanted = true;
+    SCENES scene = MVSceneloader::instance->CurrentScene();
+    if (isWanted && scene != SCENES::MVSignUp) {
+        if (scene == SCENES::MVLobby || scene == SCENES::MVCamera) set |= int(RessourcesToShow::PROFILE);
+        if (set & ~currentShowRessources) ShowSet(set);
+    } else if (currentShowRessources != 0) {
+        currentShowRessources = 0;
+        Slide(false);
+    }
+    _ressourcesBackground->SetAlpha(Lerp(_ressourcesBackground->Alpha(), background, Clock::FrameTime() * 4));
+}
+
+void MVResources::ShowSet(int set) {
+    currentShowRessources = set;
+    auto isIn = [&](RessourcesToShow ressource) { return (set & int(ressource)) != 0; };
+    playerRessources->Show(isIn(RessourcesToShow::CARS), isIn(RessourcesToShow::TOOLS),
+                           isIn(RessourcesToShow::GREENS));
+    _playerBttnObj->SetActive(isIn(RessourcesToShow::PROFILE));
+    _playerFillerObj->SetActive(!isIn(RessourcesToShow::PROFILE));
+    Slide(true);
+    Layout::Rebuild(*ressourcesSmallObjRight);
+}
+
+void MVResources::Slide(bool isShown) {
+    Object& strip = *ressourcesSmallObjRight;
+    strip.SetActive(true);
+    Tweens::Cancel(strip);
+    Tweens::MoveAnchoredY(strip, isShown ? 0 : 100, 0.15f).Unscaled().OnComplete([&strip, isShown] {
+        strip.SetActive(isShown);
+    });
+}
+
+Object& MVResources::GetRessourcesTransform(RessourcesIcons icon) const {
+    return icon == RessourcesIcons::PROFILE ? *_playerBttnObj : playerRessources->IconOf(icon);
+}
+
+void MVResources::PopRessource(RessourcesIcons icon) {
+    if (icon == RessourcesIcons::ITEM || icon == RessourcesIcons::CAR_UNLOCK) icon = RessourcesIcons::CARS;
+    if (icon == RessourcesIcons::TOOLBOX || icon == RessourcesIcons::OTHER) return;
+    double& wait = popWait.at(size_t(icon));
+    if (Clock::Time() - wait <= 0.1) return; // not for each one of many
+    wait = Clock::Time() + Random::Range(0.0f, 0.1f);
+    Object& popped = GetRessourcesTransform(icon);
+    Tweens::Cancel(popped);
+    Tweens::Scale(popped, Vec3(0.9f, 1.2f, 1), 0.05f).With(Ease::QuadIn).Unscaled().OnComplete([&popped] {
+        Tweens::Scale(popped, 1, 0.1f).With(Ease::QuadOut).Unscaled();
+    });
+}
+
+void MVResources::Bttn_RessourcesTooltip(int which) {
+    static constexpr std::pair<RessourcesIcons, const char*> tooltips[] = {
+        {RessourcesIcons::CARS, "cars_tooltip"},
+        {RessourcesIcons::TOOLS, "tools_tooltip"},
+        {RessourcesIcons::GREENS, "greens_tooltip"}};
+    if (which < 0 || which >= int(std::size(tooltips))) return;
+    auto& [icon, key] = tooltips[which];
+    TooltipsHandler::ShowTooltip(LocalizationManager::GetLozalizedString(key), GetRessourcesTransform(icon))
+        .SetAnchor(ToolTipAnchor::BUTTOM)
+        .SetOffset(40)
+        .SetFollowTargetPosition(true, false)
+        .SetAutodisable(3)
+        .Start();
+}
+
+void MVResources::Bttn_ShowPlayer() {
+    if (MVMessage::IsShowingMessage() || MVMessage::IsShowingPlayer()) return;
+    TooltipsHandler::HideTooltips();
+    MVMessage::instance->ShowAPlayer(MVManagers::MyPlayer()->AsFriendPlayer());
+}
+
+std::string MVResources::GetRessourcesIconAndAmount(const std::string& amount, SpriteIcons sprite,
+                                                    int spriteAdd) {
+    return "<sprite index=" + std::to_string(int(sprite) + spriteAdd) + ">" + amount;
+}
+
+std::string MVResources::GetRessourcesAmountAndIcon(int amount, SpriteIcons sprite, int spriteAdd) {
+    return GetRessourcesIconAndAmount(std::to_string(amount), sprite, spriteAdd);
+}
+
+std::string MVResources::GetRessourcesAmountAndIconFormatted(int amount, SpriteIcons sprite, int spriteAdd) {
+    return GetRessourcesIconAndAmount(FormatAsDigits(amount, 9999), sprite, spriteAdd);
+}
+
+std::string MVResources::GetGreensString(int greens) {
+    return GetRessourcesAmountAndIcon(greens, SpriteIcons::greensIcon);
+}
+
+std::string MVResources::FormatAsDigits(int amount, int maxBeforeK) {
+    if (amount > maxBeforeK) return Culture::Current().Format(amount / 1000, "N0") + "K";
+    return amount < 1000 ? std::to_string(amount) : Culture::Current().Format(amount, "N0");
+}
+
+SpriteIcons MVResources::RessourcesToShowToSpriteIcons(RessourcesToShow ressource) {
+    if (ressource == RessourcesToShow::TOOLS) return SpriteIcons::toolsIcon;
+    return ressource == RessourcesToShow::CARS ? SpriteIcons::parkingIcon : SpriteIcons::greensIcon;
+}
+
+static std::string Tools(int amount) {
+    return MVResources::GetRessourcesAmountAndIcon(amount, SpriteIcons::toolsIcon);
+}
+static std::string Parts(int amount) {
+    return MVResources::GetRessourcesAmountAndIcon(amount, SpriteIcons::partsIcon);
+}
+static std::string And() { return " " + LocalizationManager::GetLozalizedString("and") + " "; }
+
+static std::string Join(const std::string& first, const std::string& second) {
+    return first + (first.empty() || second.empty() ? "" : And()) + second;
+}
+
+std::string MVResources::GetRessourcesStringScrap(const UpgradeLevel& level) {
+    return Join(level.tools_on_scrap == 0 ? "" : Tools(level.tools_on_scrap),
+                level.parts_on_scrap == 0 ? "" : Parts(level.parts_on_scrap));
+}
+
+std::string MVResources::GetRessourcesStringScrapMultipleLines(const UpgradeLevel& level) {
+    std::string text;
+    if (level.tools_on_scrap != 0)
+        text = GetRessourcesAmountAndIconFormatted(level.tools_on_scrap, SpriteIcons::toolsIcon) + "\n";
+    if (level.parts_on_scrap != 0)
+        text += GetRessourcesAmountAndIconFormatted(level.parts_on_scrap, SpriteIcons::partsIcon);
+    return text;
+}
+
+std::string MVResources::GetRessourcesStringUpgrade(const UpgradeLevel& level,
+                                                    std::optional<int> currentParts) {
+    std::string toolsPart = level.tools_cost == 0 ? "" : Tools(level.tools_cost);
+    std::string partsPart = level.parts_cost == 0 ? "" : Parts(level.parts_cost);
+    if (!currentParts) return Join(toolsPart, partsPart);
+    if (!toolsPart.empty()) toolsPart = std::to_string(MVManagers::MyPlayer()->tools) + "/" + toolsPart;
+    if (!partsPart.empty()) partsPart = std::to_string(*currentParts) + "/" + partsPart;
+    return Join(toolsPart, partsPart);
+}
+
+std::string MVResources::GetRessourcesStringUpgradeWithZero(const UpgradeLevel& level) {
+    return Tools(level.tools_cost) + And() + Parts(level.parts_cost);
+}
+
+std::string MVResources::GetToolboxName(int id) {
+    auto& names = instance->toolboxNames;
+    return names.at(size_t(std::max(id, 0)) % names.size());
+}

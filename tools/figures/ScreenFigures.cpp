@@ -5,6 +5,8 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "tests/gallery/LongList.h"
 #include "tools/figures/Figure.h"
 #include <GLES3/gl3.h>
 
@@ -55,5 +57,16 @@ static const Figure longText("a label of 15,000 characters takes a new text", "m
     return ShortestOf(50, [&] {
         label.SetText(text + std::to_string(++round));
         label.Rebuild();
+    });
+});
+
+static const Figure longList("a list of 5,000 rows scrolls on, in a frame", "ms", [] {
+    LongList& list = LongList::Make(5000);
+    Loop::Frame(FrameTime);
+    float position = 1;
+    return ShortestOf(200, [&] {
+        list.View().SetVerticalPosition(position -= 0.0005f);
+        Loop::Frame(FrameTime);
+        list.object->GetInParents<Canvas>()->Batch();
     });
 });

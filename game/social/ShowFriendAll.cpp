@@ -1,0 +1,3 @@
+#include "game/social/ShowFriendAll.h"
+
+REGISTER_COMPONENT(ShowFriendAll);

@@ -1,0 +1,87 @@
+#include "game/ui/resources/XPBar.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerLoad.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSoundManager.h"
+#include "game/shell/PlayerLevel.h"
+#include "game/ui/MVXPHandler.h"
+#include "game/ui/resources/BonusPopup.h"
+
+REGISTER_COMPONENT(XPBar);
+
+void XPBar::ShowXPBar(bool show) {
+    if (show) {
+        _playerLevel->SetToPlayer(MVManagers::MyPlayer());
+    } else {
+        for (auto& popup : _xpObjects)
+            if (popup)
+                Tweens::Scale(*popup, 0, 0.3f).With(Ease::Spring).OnComplete([&shrunk = *popup] {
+                    shrunk.SetActive(false);
+                });
+    }
+    Object& badge = *_playerLevelRT;
+    badge.SetActive(true);
+    Tweens::Cancel(badge);
+    badge.GetRect().SetAnchoredPosition({0, show ? 150 : 0});
+    Tweens::MoveAnchoredY(badge, show ? 0 : 150, 0.2f).With(Ease::QuadOut).OnComplete([&badge, show] {
+        badge.SetActive(show);
+    });
+}
+
+void XPBar::CreateXpObj(const std::string& text, int xp, float delay, const std::string& xpID,
+                        float xpParentPos) {
+    xpParent->GetRect().SetAnchoredPosition({0, xpParentPos});
+    Object& made = popupTemplate->Instantiate(xpParent.Get());
+    BonusPopup& popup = *made.Get<BonusPopup>();
+    popup.PopIn(delay);
+    MVSoundManager::Play(&MVSoundManager::ss_GainXP, delay);
+    popup.SetText(text, xp);
+    _xpObjects.emplace_back(&made);
+    Tweens::Call(&made, delay + 1, [=, this, &popup] { CountUpXP(text, xp, popup, xpID); });
+}
+
+// Where the step's fill begins and ends.
+static std::pair<float, float> FillBy(PlayerDriverProgressionLevel& progression, int xp) {
+    std::pair full(1.0f, 1.0f);
+    float step = progression.StepXPAmount();
+    bool isMostReached = progression.GetRawLevel() == 99 &&
+                         progression.CurrentLevelXP() > float(progression.progression.total_xp);
+    if (progression.goneOverOnePercent || progression.AmountOfUnclaimedRewards() > 0) {
+        progression.goneOverOnePercent = true;
+        return full;
+    }
+    if (step <= 0) return full;
+    float from = progression.CurrentStepPercentage(), to = from + float(xp) / step;
+    if (to >= 1) progression.goneOverOnePercent = true;
+    return isMostReached ? full : std::pair(from, to);
+}
+
+void XPBar::CountUpXP(const std::string& text, int xp, BonusPopup& popup, const std::string& fromID) {
+    MVSoundManager::Play(&MVSoundManager::ss_CountUpXP);
+    // While the gain still waits: the fill is the one without it.
+    auto [from, to] = FillBy(*MVManagers::MyPlayer()->driver_progression, xp);
+    MVXPHandler::RemoveTempXP(fromID);
+    popup.SetText(text, xp);
+    Object& object = *popup.object;
+    Tweens::Scale(object, 1, 0.2f)
+        .With(Ease::Spring)
+        .OnComplete([=, this, &popup, &object, from = from, to = to] {
+            if (from != to) _playerLevel->ChangeXPFromTo(from, to, 0);
+            popup.StartCountDown();
+            Tweens::Scale(object, 0, 0.3f).Delay(2).With(Ease::Spring).OnComplete([this, &popup] {
+                RemovePopup(popup);
+            });
+        });
+}
+
+void XPBar::RemovePopup(BonusPopup& popup) {
+    std::erase(_xpObjects, popup.object);
+    popup.object->Destroy();
+    if (MVXPHandler::HasTempXP() || !_xpObjects.empty()) return; // the last one does it
+    PlayerLoad& load = *MVManagers::Backend().playerLoad;
+    load.SetSavedPlayerProgression();
+    load.UpdatePlayerDetails();
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "game/ui/lists/BasePoolList.h"
+
+// A list of any length whose rows show their numbers.
+class LongList : public BasePoolList {
+public:
+    // In a screen of its own.
+    static LongList& Make(int count);
+
+    void CreateAtIndex(int index) override;
+    void Fill(int count);
+    // Empties itself, as lists do that are sorted anew.
+    void Clear();
+    Object* Row(int index) const;
+    class ScrollView& View() const {
+        return *scrollRect;
+    }
+
+    int made = 0; // rows, ever
+};

@@ -1,0 +1,163 @@
+#include "engine/core/Culture.h"
+#include "engine/core/Random.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
+#include "engine/ui/text/Text.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
+#include "game/ui/MVXPHandler.h"
+#include "game/ui/resources/RessourceFlights.h"
+#include "game/ui/resources/XPBar.h"
+#include "tests/game/PlayerTest.h"
+#include <fstream>
+
+class ResourcesTest : public PlayerTest {
+protected:
+    ResourcesTest() {
+        SignIn();
+        Player().greens = 1000;
+        Player().tools = 50;
+        hud.SkipCountUp();
+        Frames(2);
+    }
+
+    MVResources& hud = *MVResources::instance;
+
+    Object& Strip() const { return *hud.object->Find("ResourcesCanvas/Strip"); }
+    std::string Shown(const char* counter) const {
+        return Strip().Find(std::string(counter) + "/Label")->Get<class Text>()->GetText();
+    }
+    void Look(const char* name) {
+        const char* folder = std::getenv("PICTURES");
+        if (!folder) return;
+        Screen::DrawNextFrames(2);
+        Frames(2);
+        std::ofstream(std::string(folder) + "/" + name + ".png") << Screen::Capture().EncodePng();
+    }
+};
+
+TEST_F(ResourcesTest, CountersFollowWhoeverChangesTheBalance) {
+    int done = 0;
+    MVResources::AddGreensToPlayer(0, {}, [&] { ++done; });
+    Frames(2);
+    EXPECT_EQ(done, 1) << "nothing counts";
+    EXPECT_FALSE(Strip().IsActive());
+
+    MVResources::AddGreensToPlayer(250, 0.5f, [&] {
+        ++done;
+        hud.AddActionToCountUp([&] { done += 10; });
+    });
+    Pass(0.4);
+    EXPECT_EQ(Shown("Greens"), "1,000") << "it waits";
+    EXPECT_TRUE(Strip().IsActive());
+    Pass(0.5);
+    EXPECT_EQ(done, 1);
+    Player().tools += 7; // as an answer of the backend does
+    Pass(2);
+    EXPECT_EQ(Shown("Greens"), "1,250");
+    EXPECT_EQ(Shown("Tools"), "57");
+    EXPECT_EQ(done, 12) << "an action that adds another one";
+    Pass(2);
+    EXPECT_FALSE(Strip().IsActive());
+}
+
+// Whatever is won, spent and loaded while it counts.
+TEST_F(ResourcesTest, CountersEndOnTheExactBalance) {
+    Random::Seed(3);
+    for (int round = 0; round < 10; ++round) {
+        for (int i = 0; i < 20; ++i) {
+            int amount = Random::Range(-400, 100000);
+            if (Random::Value() < 0.5f)
+                MVResources::AddGreensToPlayer(amount,
+                                               Random::Value() < 0.3f ? std::optional(0.3f) : std::nullopt);
+            else
+                Player().tools += amount;
+            if (Random::Value() < 0.1f) hud.SkipCountUp();
+            Frames(Random::Range(0, 20));
+        }
+        Pass(2);
+        EXPECT_EQ(Shown("Greens"), MVResources::FormatAsDigits(Player().greens, 99999));
+        EXPECT_EQ(Shown("Tools"), MVResources::FormatAsDigits(Player().tools, 99999));
+        Player().greens = Player().tools = round;
+    }
+}
+
+TEST_F(ResourcesTest, RewardsFlyIntoTheirCounters) {
+    int arrived = 0;
+    MVResources::AddGreensToPlayer(80, 1.0f);
+    RessourceFlights::Flight flight{.amount = 80, .onDone = [&] { ++arrived; }};
+    hud.flights->Spawn3DRessource(flight);
+    Pass(0.5);
+    Look("hud_flight");
+    size_t made = hud.flights->GetMoveUpRessourceParent().Children().size();
+    EXPECT_EQ(made, 50u) << "the most that fly at once";
+    Pass(1.5);
+    EXPECT_EQ(arrived, 50);
+    flight.amount = 10;
+    hud.flights->Spawn3DRessource(flight);
+    Pass(3);
+    EXPECT_EQ(arrived, 60);
+    EXPECT_EQ(hud.flights->GetMoveUpRessourceParent().Children().size(), made) << "they are used again";
+
+    // What still flies when the layer is switched off is gone for good, and its action with it.
+    hud.flights->Spawn3DRessource(flight);
+    hud.flights->DisableMoveUpRessourcesAfter(0.2f);
+    Pass(3);
+    EXPECT_EQ(arrived, 60);
+}
+
+TEST_F(ResourcesTest, AMessageAsksForCounters) {
+    MVMessage::ShowMessage("A", "B")
+        .SetForceMessage(true)
+        .SetRessourcesToShow(RessourcesToShow::GREENS)
+        .EnqeueMVMessageInstance();
+    Pass(0.5);
+    EXPECT_TRUE(Strip().Find("Greens")->IsActive());
+    EXPECT_FALSE(Strip().Find("Tools")->IsActive());
+    Look("hud_greens");
+    MVMessage::instance->HideMessageBackBttn();
+    Pass(0.5);
+    EXPECT_FALSE(Strip().IsActive());
+    for (int width : {750, 1000}) {
+        Window::OpenOffscreen({width, 1334});
+        MVMessage::ShowMessage("A", "B")
+            .SetForceMessage(true)
+            .SetRessourcesToShow(RessourcesToShow::ALL)
+            .EnqeueMVMessageInstance();
+        Pass(0.5);
+        hud.Bttn_RessourcesTooltip(1);
+        Pass(0.3);
+        Look(width == 750 ? "hud_all_750" : "hud_all_1000");
+        MVMessage::instance->HideMessageBackBttn();
+        Pass(0.5);
+    }
+    Window::OpenOffscreen();
+}
+
+TEST_F(ResourcesTest, GainsOfXPAreCountedInOneByOne) {
+    float before = MVXPHandler::TotalMinusXP();
+    MVXPHandler::AddTempXP(10, "car");
+    MVXPHandler::AddTempXP(20, "car");
+    hud.xpBar->ShowXPBar(true);
+    hud.xpBar->CreateXpObj("+{0} XP", 10, 0.2f, "car", -200);
+    hud.xpBar->CreateXpObj("+{0} XP", 20, 1.5f, "car", -200);
+    int loads = Requests("AccountDetailsRequest");
+    Pass(1);
+    Look("hud_xp");
+    Pass(0.5);
+    EXPECT_EQ(MVXPHandler::TotalMinusXP(), before + 20);
+    hud.xpBar->ShowXPBar(false); // the last one is counted all the same
+    Pass(5);
+    EXPECT_FALSE(MVXPHandler::HasTempXP());
+    EXPECT_EQ(hud.xpBar->object->Find("Gains")->ChildCount(), 0);
+    EXPECT_EQ(Requests("AccountDetailsRequest"), loads + 1);
+}
+
+TEST(ResourceTexts, ShortenLargeAmounts) {
+    std::pair<std::pair<int, int>, const char*> cases[] = {{{999, 9999}, "999"},
+                                                           {{5000, 9999}, "5,000"},
+                                                           {{123456, 99999}, "123K"},
+                                                           {{12345678, 9999}, "12,345K"}};
+    for (auto& [amount, text] : cases)
+        EXPECT_EQ(MVResources::FormatAsDigits(amount.first, amount.second), text);
+}
