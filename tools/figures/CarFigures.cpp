@@ -1,6 +1,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Sprite.h"
 #include "engine/render/models/Model.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Loop.h"
@@ -66,4 +67,10 @@ static const Figure draws("six cars with stickers and their shadows are drawn", 
         count += list.Count();
     }
     return double(count);
+});
+
+// The icons are there by then.
+static const Figure hub("all that cars are shown with is read at the start", "ms", [] {
+    Assets::Load<Sprite>("icons/sign/car");
+    return ShortestOf(1, [] { Assets::Load<Template>("shell/cars"); });
 });

@@ -7,7 +7,7 @@ REGISTER_COMPONENT(ModularWheel);
 
 void ModularWheel::LoadFromAsset(const WheelInventoryItem& wheelData) {
     ChangeTireColorsAndTexture(wheelData.wheelBaseColor, wheelData.wheelGripColor, wheelData.gripPattern);
-    ChangeRimMesh(wheelData.rim);
+    ChangeRimMesh(wheelData.rim.LoadNow());
     ChangeRimSize(wheelData.rim_size);
 }
 

@@ -43,7 +43,7 @@ public:
     float rim_size = 0.7f; // 0 to 1
     AssetPtr<Texture> gripPattern;
     Color wheelBaseColor, wheelGripColor;
-    AssetPtr<Mesh> rim;
+    AssetLink<Mesh> rim;
 
     bool IsOfItsKind() const override { return itemType == ItemType::WHEELS; }
 
