@@ -247,6 +247,8 @@ Skin Hull::Build() const {
     Polygon outline = Outline();
     AddSide(skin, Inset(outline, round));
     AddRims(skin, Rims(outline));
+    for (Skin::Facet& facet : skin.facets)
+        if (below && facet.normal.y < -0.7f) facet.surface = *below;
     // From the front and the back one would look into the arches.
     auto carve = [&](bool isSide) {
         for (const Carving& carving : carvings)

@@ -5,13 +5,14 @@
 // A body that is drawn from the side, as wide as the widths say for each height and the plan for each place
 // along it: the lower half of a car, its cabin, a bumper, a spoiler.
 struct Hull : Piece {
-    std::vector<Vec2> side; // along Z and Y; every upright line crosses it only twice
-    Curve widths;           // half the width by height
-    Curve plan;             // a share of that, by Z
-    float round = 0;        // radius of the edges around the side
-    int steps = 2;          // of that rounding
-    float crown = 0;        // how far the middle rises over the edges
-    float bow = 0;          // how far it stands out at the front and the back
+    std::vector<Vec2> side;       // along Z and Y; every upright line crosses it only twice
+    Curve widths;                 // half the width by height
+    Curve plan;                   // a share of that, by Z
+    float round = 0;              // radius of the edges around the side
+    int steps = 2;                // of that rounding
+    float crown = 0;              // how far the middle rises over the edges
+    float bow = 0;                // how far it stands out at the front and the back
+    std::optional<Surface> below; // of what faces the ground
 
     // A hole for a wheel, with a lip around it.
     struct Arch {
@@ -41,7 +42,7 @@ struct Hull : Piece {
 
     Skin Build() const;
 
-    FIELDS_AFTER(Piece, side, widths, plan, round, steps, crown, bow, arches, glazing, carvings)
+    FIELDS_AFTER(Piece, side, widths, plan, round, steps, crown, bow, below, arches, glazing, carvings)
 
 private:
     // One turn around the side's edge, from the flat side to the rim that runs across.

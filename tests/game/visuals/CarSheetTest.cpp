@@ -28,7 +28,7 @@ protected:
     // Row by row, from the upper left.
     Object& Cell(int index, int columns) {
         Object& cell = Object::Create("Cell");
-        cell.transform.SetPosition({float(index % columns) * -5.2f, 0, float(index / columns) * 7});
+        cell.transform.SetPosition({float(index % columns) * -5.2f, 0, float(index / columns) * 6.5f});
         cells = std::max(cells, index + 1);
         return cell;
     }
@@ -36,9 +36,10 @@ protected:
         const char* folder = std::getenv("PICTURES");
         if (!folder) return;
         float rows = float((cells + columns - 1) / columns);
-        Vec3 middle(float(columns - 1) * -2.6f, 0, (rows - 1) * 3.5f);
+        Vec3 middle(float(columns - 1) * -2.6f, 0, (rows - 1) * 3.25f);
         float distance = 90;
-        eye->fieldOfView = 2 * std::atan(float(columns) * 2.7f / distance * 1100 / 1800) * Degrees;
+        eye->isOrthographic = true;
+        eye->size = float(columns) * 2.7f * 1100 / 1800;
         eye->GetTransform().SetPosition(middle + Euler({-28, 0, 0}) * Vec3(0, 0, distance));
         eye->GetTransform().LookAt(middle + Vec3(0, 0.6f, 0));
         Frames(2);
@@ -50,20 +51,21 @@ protected:
 };
 
 TEST_F(CarSheetTest, EveryTypeHasAModelOfItsOwn) {
-    const char* colors[] = {"E5343F", "2C79E6", "FFD23B", "F4F6FA", "35A853", "2B303C"};
-    for (float turn : {35.0f, 215.0f}) {
+    const char* colors[] = {"E5343F", "2C79E6", "FFD23B", "F4F6FA", "35A853", "2B303C", "FF8524"};
+    // From the front and from behind, in three colours.
+    for (int page = 0; page < (std::getenv("PICTURES") ? 6 : 1); ++page) {
         cells = 0;
         std::vector<Ref<Object>> shown;
         for (auto& visuals : Hub().mvCarhandler->carVisuals) {
             Object& cell = Cell(cells, 5);
             shown.emplace_back(&cell);
             Car3DModel& car = Spawn(visuals->modelKey);
-            car.SetCar(Record({}, colors[cells % 6]));
+            car.SetCar(Record({}, colors[(cells + page / 2 * 2) % 7]));
             car.object->SetParent(&cell, false);
-            cell.transform.SetEuler({0, turn, 0});
+            cell.transform.SetEuler({0, page % 2 ? 215.0f : 35.0f, 0});
             EXPECT_EQ(car.carWheels.size(), 4u);
         }
-        Save(turn < 90 ? "cars_front" : "cars_back", 5);
+        Save("cars_" + std::to_string(page), 5);
         for (auto& cell : shown) cell->DestroyNow();
     }
     for (auto& unicar : Hub().mvUnicarManager->UnicarList())
