@@ -1,0 +1,60 @@
+#include "engine/render/Particles.h"
+#include "engine/ui/text/Text3D.h"
+#include "game/data/UniCar.h"
+#include "game/shell/MVLocalSettings.h"
+#include "game/visuals/ColorExtension.h"
+#include "game/visuals/cars/RandomCarMovement.h"
+#include "game/visuals/cars/RotateByAmount2.h"
+#include "tests/game/visuals/CarsTest.h"
+
+class SpawnCarTest : public CarsTest {
+protected:
+    ~SpawnCarTest() override { MVLocalSettings::disableShadows = false; }
+
+    Car3DModel& Arrived(const std::string& type, bool usePlayerCars = false) {
+        Ref<Car3DModel> arrived;
+        Hub().mvCarhandler->SpawnCarModel(type, Object::Create("place"), usePlayerCars,
+                                          [&](Car3DModel& car) { arrived = &car; });
+        EXPECT_FALSE(arrived) << "it comes in a later frame";
+        Frames(1);
+        return *arrived;
+    }
+};
+
+TEST_F(SpawnCarTest, ShowsThePlayersBestCarOrAMadeUpOne) {
+    AddCar("own", "pebble")->carData->custom_plate = "MINE";
+    EXPECT_EQ(Arrived("pebble", true).plates[0]->GetText(), "MINE");
+    EXPECT_EQ(Arrived("pebble").plates[0]->GetText(), "Pebble");
+    EXPECT_EQ(Arrived("shilver", true).plates[0]->GetText(), "Shilver");
+}
+
+TEST_F(SpawnCarTest, LargeCarsAreShownSmaller) {
+    MVLocalSettings::disableShadows = true;
+    Car3DModel &small = Arrived("pebble"), &large = Arrived("blazewell");
+    EXPECT_FLOAT_EQ(small.GetTransform().LocalScale().x, 0.01f);
+    EXPECT_FLOAT_EQ(large.GetTransform().LocalScale().x, 0.008f);
+    EXPECT_FLOAT_EQ(large.GetTransform().LocalPosition().y, 0.1f);
+    Object* shadow = small.object->Find("Shadow");
+    ASSERT_TRUE(shadow) << "without shadows of the sun it stands on a blot";
+    EXPECT_NEAR(shadow->transform.Position().y, 0, 0.001f);
+}
+
+TEST_F(SpawnCarTest, StandingCarsLookAsIfTheyDrove) {
+    Car3DModel& car = Arrived("pebble");
+    Hub().mvCarhandler->AddSmokeWheelsRandomMovement(car, Color(1, 0.5f, 0));
+    Frames(30);
+    EXPECT_TRUE(car.Get<RandomCarMovement>());
+    EXPECT_TRUE(car.carWheels[3]->Get<RotateByAmount2>());
+    ASSERT_EQ(car.wheelParticles.size(), 4u);
+    const Material& smoke = *car.wheelParticles[3]->SharedMaterials()[0];
+    EXPECT_EQ(smoke.GetColor(), Color(1, 0.5f, 0));
+    EXPECT_NEAR(ColorExtension::GetV(smoke.GetColor("_ColorDark")), 0.9f, 0.01f);
+}
+
+TEST_F(SpawnCarTest, FindsModelsInAnyLetterCaseOrTakesTheFirst) {
+    auto& handler = *Hub().mvCarhandler;
+    EXPECT_EQ(handler.Get3DModelRefrence("Blazewell").name, "cars/blazewell");
+    EXPECT_EQ(handler.Get3DModelRefrence("no such car").name, "cars/pebble");
+    EXPECT_EQ(handler.GetWorkshopIcon(12, true)->name, "icons/item/workshop_2");
+    EXPECT_EQ(handler.GetUnicarNameSprite("gramps")->name, "icons/logo/gramps");
+}
