@@ -1,5 +1,8 @@
 #pragma once
+#include "engine/core/Ptr.h"
 #include "engine/scene/Component.h"
+
+struct LocalTimes;
 
 // The screen with the player's races.
 class MVRaceList : public Component {
@@ -11,10 +14,16 @@ public:
 
     static inline Ref<MVRaceList> instance;
     static inline std::string showRaceIDOnEnable; // opened when the screen next opens
-    static inline int showRaceScreenOnEnable = 0;  // and at which of its pages
+    static inline int showRaceScreenOnEnable = 0; // and at which of its pages
 
-    // Drops the best times of races that are no longer listed.
-    static void MatchLocalTimes() {}
+    // The player's own times, kept on the device; none until there are some.
+    static inline Ptr<LocalTimes> localTimes;
+    static void AddLocalTime(const std::string& raceID, const std::string& carID, float raceTime);
+    static void SaveLocalTimes();
+    static void LoadLocaltimes();
+    // Drops those of races that are no longer listed, and of scripted ones.
+    static void MatchLocalTimes();
+
     void CheckForUpdates() {}
     void AddToDivisionAdd(const DivisionChange&) {}
 };
