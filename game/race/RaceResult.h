@@ -1,6 +1,10 @@
 #pragma once
+#include "engine/core/Ptr.h"
+#include <limits>
 
 class DizivUzerController;
+struct GenericReward;
+struct MVRace;
 
 // What others learn of a run.
 class RaceResult {
@@ -8,14 +12,24 @@ public:
     explicit RaceResult(DizivUzerController& race) : race(race) {}
 
     // For the header of the race's view.
-    void SetBestTimesFromRace() {}
+    void SetBestTimesFromRace();
     // Times are real seconds, the others shares of the race's time.
-    void ParticipateInRaceGameSparks(float /*endTime*/, float /*driftPercent*/, float /*pressPercent*/) {}
+    void ParticipateInRaceGameSparks(float endTime, float driftPercent, float pressPercent);
     // Fills the finish list.
-    void ListEntrants(float /*endTime*/) {}
+    void ListEntrants(float endTime);
     // Tells how far the test drive went.
-    void OnEndTestDriveLevel() {}
+    void OnEndTestDriveLevel();
+
+    // Of a quick race; none until the backend has given it.
+    const Ptr<GenericReward>& QuickRaceReward() const { return quickRaceReward; }
 
 private:
-    [[maybe_unused]] DizivUzerController& race;
+    void ShowBest(const std::string& name, float time);
+    void ParticipateInOnboardingRace(MVRace& entered, float endTime);
+    static void ParticipateCallBackError();
+    std::string ObstacleHits() const;
+
+    DizivUzerController& race;
+    float raceBestTime = std::numeric_limits<float>::max();
+    Ptr<GenericReward> quickRaceReward;
 };

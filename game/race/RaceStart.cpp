@@ -1,17 +1,119 @@
 #include "game/race/RaceStart.h"
+#include "engine/core/Clock.h"
+#include "engine/ui/input/Input.h"
+#include "game/backend/GSPlayer.h"
+#include "game/data/Car.h"
+#include "game/data/GameSparksMetaSettings.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/SpecialRaceBase.h"
+#include "game/race/ghost/DizivUzerReplay.h"
+#include "game/race/ghost/GhostChoice.h"
+#include "game/race/hud/DizivUzerUI.h"
 #include "game/race/track/DizivUzerTrack.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/SoundSource.h"
+#include "game/ui/motion/ScrewedLinesAnimated.h"
+#include <algorithm>
 
-void RaceStart::ChooseGhost() { race.EnableTouchToAccelerate(); }
+// The ghost.
+
+void RaceStart::ChooseGhost() {
+    const MVRace& entered = *race.currentRace;
+    if (entered.gsID() == "onboardingRace1" || entered.gsID() == "onboardingRace2")
+        return ChooseScriptedGhost();
+    GhostChoice choice;
+    if (auto player = MVManagers::MyPlayer()) {
+        choice.playerID = player->player_id;
+        choice.isConnectedToFacebook = player->IsConnectedToFacebook();
+    }
+    if (auto settings = MVManagers::instance ? MVManagers::Settings() : nullptr)
+        choice.pressPercentThreshold = settings->race.press_percent_ghost_threshold;
+    auto ghost = choice.Choose(entered);
+    if (!ghost) return race.EnableTouchToAccelerate();
+
+    DizivUzerReplay& replay = *race.raceReplay;
+    replay.ghostParticipant = ghost;
+    ghost->tempRank = int(std::ranges::find(entered.participants, ghost) - entered.participants.begin()) + 1;
+    auto car = Car::GetCarFromCardata(ghost->GetCar());
+    if (ghost->fake)
+        replay.GetGhostFromFile("genericGhosts/" + DizivUzerReplay::GenerateGhostName(), car);
+    else
+        replay.GetGhost(ghost->ghost_upload_id, car);
+}
+
+void RaceStart::ChooseScriptedGhost() {
+    auto& entrants = race.currentRace->participants;
+    auto found =
+        std::ranges::find(entrants, "ghostPlayer", [](auto& entrant) { return entrant->GetPlayerID(); });
+    if (found == entrants.end()) return race.EnableTouchToAccelerate();
+    DizivUzerReplay& replay = *race.raceReplay;
+    replay.ghostParticipant = *found;
+    (*found)->tempRank = int(found - entrants.begin()) + 1;
+    replay.GetGhostFromFile((*found)->ghost_file_name, Car::GetCarFromCardata((*found)->GetCar()));
+}
+
+// The countdown.
+
+static std::string TextOr(const std::string& key, const std::string& otherwise) {
+    return LocalizationManager::instance ? LocalizationManager::GetLozalizedString("", key, otherwise)
+                                         : otherwise;
+}
+
+void RaceStart::ShowHeader() {
+    race.dizivUzerUI->SetIngameHeader(true);
+    race.dizivUzerUI->EnableSpeedoMeter();
+}
+
+Routine RaceStart::HandleSpecialNotification() {
+    ScrewedLinesAnimated& banner = *race.dizivUzerUI->specialRaceScrewedLinesAnimated;
+    int laps = race.currentRace->laps;
+    banner.object->SetActive(laps > 1);
+    if (laps <= 1) {
+        ShowHeader();
+        co_return;
+    }
+    skip = firstRelease = false;
+    co_await Seconds(0.25);
+    co_await Hold(0.25f);
+    if (!skip) {
+        banner.SetEnabled(true, true);
+        banner.ReAnimateLinesIn();
+        banner.SetTexts(std::to_string(laps), TextOr("laps", "Laps"));
+        co_await Hold(2.5f);
+    }
+    if (banner.StartTime() > 0) banner.AnimateLinesOut(Clock::Time() - banner.StartTime() > 0.25);
+    ShowHeader();
+    co_await Seconds(1);
+    banner.object->SetActive(false);
+}
+
+Routine RaceStart::Hold(float seconds) {
+    for (float time = 0; time < seconds && !skip; time += Clock::FrameTime()) {
+        co_await NextFrame{};
+        bool isTouched = !Input::Touches().empty();
+        // The touch that started all this doesn't count.
+        skip = firstRelease && isTouched;
+        firstRelease |= !isTouched;
+    }
+}
 
 Routine RaceStart::HandleCountDown() {
+    MVDebug::Log("Start countdown");
+    co_await HandleSpecialNotification();
+    DizivUzerUI& screens = *race.dizivUzerUI;
     for (int number : {3, 2, 1}) {
+        race.ss_countDown->PlaySound();
+        screens.SetCountdownText(std::to_string(number));
         race.onCountDown.Raise(number);
-        co_await Seconds(DizivUzerController::RaceTimeScale);
+        co_await Seconds(Clock::TimeScale()); // one of real time
     }
     race.onCountDown.Raise(0);
     race.StartRace();
+    race.ss_countDownGo->PlaySound();
+    screens.SetCountdownText(TextOr("go", "GO"));
+    co_await Seconds(Clock::TimeScale());
+    screens.HideCountdownText();
 }
 
 Routine RaceStart::WaitForLevel() {

@@ -15,5 +15,12 @@ public:
     Routine WaitForLevel();
 
 private:
+    void ChooseScriptedGhost();
+    // Tells the number of laps, until it has been read or the player touches once more.
+    Routine HandleSpecialNotification();
+    Routine Hold(float seconds);
+    void ShowHeader();
+
     DizivUzerController& race;
+    bool skip = false, firstRelease = false;
 };

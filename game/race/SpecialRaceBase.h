@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "game/race/ghost/Replay.h"
 
+class Car3DModel;
 class CarController;
 class DizivUzerController;
 
@@ -15,4 +17,15 @@ public:
     virtual void OnUpdateCar(CarController&) {}
     virtual void OnStartCountDown() {}
     virtual void OnRaceStart() {}
+
+    // Whether a second moving part is recorded, and shown with the ghost. The next three are asked only then.
+    virtual bool GetSpecialPositionAndForward() const { return false; }
+    virtual Replay::Vector3Serializer GetSpecialPosition() const { return {}; }
+    virtual Replay::Vector3NormalSerializer GetSpecialForward() const { return {}; }
+    virtual Object* GetSpecialTransform() const { return nullptr; } // the ghost's
+    virtual void OnSpawnGhost(Car3DModel&) {}
+    // The ghost has come to one of the recorded events.
+    virtual void OnSpecialEvent() {}
+    // Dresses a car that is only shown. It turns with the reference, if there is one.
+    virtual void AttatchToCar3DModel(Car3DModel&, const Transform* /*rotationReference*/, float /*scale*/) {}
 };

@@ -1,4 +1,6 @@
 #include "tests/content/ContentCheck.h"
+#include "game/race/ghost/Replay.h"
+#include "game/shell/LoadHelper.h"
 #include <algorithm>
 #include <fstream>
 #include <regex>
@@ -76,7 +78,11 @@ ContentCheck::ContentCheck(const std::filesystem::path& assets, const std::files
     for (const auto& entry : Walk(assets)) {
         string name = entry.path().lexically_relative(assets), extension = entry.path().extension();
         files.insert(name);
-        if (extension == ".json") {
+        if (name.find("Ghost") != string::npos) { // recordings, whatever they are called
+            if (entry.is_regular_file())
+                Expect(bool(LoadHelper::CastBytesToObject<Replay>(ReadFile(entry.path()))),
+                       name + " is no recording");
+        } else if (extension == ".json") {
             std::optional<Json> json = Json::Parse(ReadFile(entry.path()));
             Expect(json.has_value(), name + " is not JSON");
             data[name] = json.value_or(Json());

@@ -17,6 +17,7 @@
 #include "game/race/props/DizivUzerPhysicProp.h"
 #include "game/race/props/DizivuzerTrackParticles.h"
 #include "game/race/track/DizivUzerTrack.h"
+#include "game/shell/MVManagers.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/lights/RealtimeCarLights.h"
 #include <glm/geometric.hpp>
@@ -80,6 +81,7 @@ Routine CarController::WaitOneFrameToFixScale() {
     carModel->object->SetParent(nullptr);
     carModel->GetTransform().SetLocalScale(ModelScale);
     carModel->object->SetParent(object);
+    if (!MVManagers::instance) co_return; // the scene is run alone
     lights = &carModel->AddRealtimeCarLights();
     OnTrackVariantChanged();
 }

@@ -526,6 +526,7 @@ void Car3DModel::ScaleBy(float scale) {
 }
 
 void Car3DModel::CreateShadow(bool setToYZero) {
+    if (!MVManagers::instance) return; // the scene is run alone
     const Renderer& body = GetCarBodyRenderer();
     Vec3 extents = body.MeshBounds().extents;
     Object& shadow = MVManagers::instance->mvCarhandler->carShadowTemplate.LoadNow()->Instantiate(object);

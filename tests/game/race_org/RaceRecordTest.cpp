@@ -7,9 +7,9 @@
 #include "game/race_org/MVRaceList.h"
 #include "tests/game/HubTest.h"
 
-class RaceTest : public HubTest {
+class RaceRecordTest : public HubTest {
 protected:
-    RaceTest() {
+    RaceRecordTest() {
         MVManagers::MyPlayer()->player_id = "me";
         MVRaceList::localTimes = nullptr;
         MVOnboarding::onboardingRace_collected = true;
@@ -26,7 +26,7 @@ protected:
     }
 };
 
-TEST_F(RaceTest, MissingKeysHaveTheirDefaults) {
+TEST_F(RaceRecordTest, MissingKeysHaveTheirDefaults) {
     auto race = Records::FromJson<MVRace>(*Json::Parse(
         R"({"_id": {"$oid": "r"}, "end_time": 86400000, "track_variant": 2, "excl_secon_tags": ["SPORT"],
             "participants": [{"time": 30, "timeMultiplier": 1.5}, {"time": 30, "timeMultiplier": 0}]})"));
@@ -44,7 +44,7 @@ TEST_F(RaceTest, MissingKeysHaveTheirDefaults) {
     EXPECT_EQ(race->participants[1]->GetRaceTime(), 30);
 }
 
-TEST_F(RaceTest, ThePlaceTellsHowTheDivisionWillChange) {
+TEST_F(RaceRecordTest, ThePlaceTellsHowTheDivisionWillChange) {
     struct {
         int entrants;
         std::vector<int> changes;
@@ -60,7 +60,7 @@ TEST_F(RaceTest, ThePlaceTellsHowTheDivisionWillChange) {
     EXPECT_FALSE(race.HasCompletedRace());
 }
 
-TEST_F(RaceTest, ALocalRunIsRankedAndRewarded) {
+TEST_F(RaceRecordTest, ALocalRunIsRankedAndRewarded) {
     MVRace race = RaceOf(6, 5);
     race.AddSinglePlayerParticipant(36, nullptr);
     EXPECT_EQ(race.participants[5]->time, 35);
@@ -79,7 +79,7 @@ TEST_F(RaceTest, ALocalRunIsRankedAndRewarded) {
     EXPECT_EQ(joined.MyToolboxID(), 0);
 }
 
-TEST_F(RaceTest, RequirementsAreReadableTexts) {
+TEST_F(RaceRecordTest, RequirementsAreReadableTexts) {
     MVRace race;
     EXPECT_EQ(race.GetRequirementText(), "");
     EXPECT_EQ(race.GetMissingRequirementText(), "");
@@ -94,7 +94,7 @@ TEST_F(RaceTest, RequirementsAreReadableTexts) {
     EXPECT_EQ(race.GetRaceName(), "Flash Race");
 }
 
-TEST_F(RaceTest, AMadeUpOpponentStaysTheSame) {
+TEST_F(RaceRecordTest, AMadeUpOpponentStaysTheSame) {
     MVRace::Participant entrant;
     entrant.fake = true;
     entrant.player = Make<FriendPlayer>();
@@ -107,7 +107,7 @@ TEST_F(RaceTest, AMadeUpOpponentStaysTheSame) {
     EXPECT_EQ(MVOnboarding::CreateFakeName(3000000000), MVOnboarding::CreateFakeName(3000000000));
 }
 
-TEST_F(RaceTest, BestTimesAreKeptForTheRacesThatAreListed) {
+TEST_F(RaceRecordTest, BestTimesAreKeptForTheRacesThatAreListed) {
     MVRaceList::AddLocalTime("race", "car", 31.2f);
     MVRaceList::AddLocalTime("race", "car", 30.5f);
     MVRaceList::AddLocalTime("race", "car", 33);
@@ -132,7 +132,7 @@ TEST_F(RaceTest, BestTimesAreKeptForTheRacesThatAreListed) {
     EXPECT_EQ(kept[0].raceTimes[1].raceTime, 30.5f);
 }
 
-TEST_F(RaceTest, DamagedBestTimesAreNone) {
+TEST_F(RaceRecordTest, DamagedBestTimesAreNone) {
     MVRaceList::AddLocalTime("race", "car", 31.2f);
     std::string whole = *Files::ReadBytes("localTimes.dat");
     EXPECT_EQ(whole.size(), 4u + 4 + 4 + 4 + 4 + 3 + 4);

@@ -1,3 +1,0 @@
-#include "game/race/DizivUzerReplay.h"
-
-REGISTER_COMPONENT(DizivUzerReplay);

@@ -1,0 +1,127 @@
+#include "game/race/RaceResult.h"
+#include "engine/core/Log.h"
+#include "engine/files/Json.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/OnboardingRequests.h"
+#include "game/backend/RaceRequests.h"
+#include "game/data/Car.h"
+#include "game/data/GenericReward.h"
+#include "game/data/MVCarHandler.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/ghost/DizivUzerReplay.h"
+#include "game/race/hud/DizivUzerUI.h"
+#include "game/race/hud/ShowRaceFinish.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/race_org/MVRaceList.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/MVTimeHandler.h"
+
+using RaceType = DizivUzerController::RaceType;
+
+static constexpr int64_t CooldownMinutes = 10;   // until the backend has sent the car's record
+static constexpr float ShortestTestDrive = 0.1f; // laps
+
+static std::string CurrentCarID() {
+    auto& car = DizivUzerController::currentCar;
+    return car ? car->carData->gsID() : "";
+}
+
+void RaceResult::ShowBest(const std::string& name, float time) {
+    race.dizivUzerUI->SetCurrentWinnerPlayerName(name);
+    race.dizivUzerUI->SetCurrentWinnerTime(MVTimeHandler::FormatTime(double(time)));
+}
+
+void RaceResult::SetBestTimesFromRace() {
+    auto& entrants = race.currentRace->participants;
+    if (entrants.empty()) {
+        race.dizivUzerUI->SetCurrentWinnerPlayerName("");
+        race.dizivUzerUI->SetCurrentWinnerTime("");
+        return;
+    }
+    raceBestTime = entrants[0]->GetRaceTime();
+    ShowBest(entrants[0]->player ? entrants[0]->player->PlayerDisplayName() : "", raceBestTime);
+}
+
+std::string RaceResult::ObstacleHits() const {
+    Json hits = Json::MakeList();
+    for (auto& [type, amount] : race.obstacleHits)
+        hits.Add({{"obstacleType", NameOf(type)}, {"amount", amount}});
+    return hits.ToText();
+}
+
+void RaceResult::ParticipateInRaceGameSparks(float endTime, float driftPercent, float pressPercent) {
+    if (!MVManagers::instance) return; // the scene is run alone
+    MVRace& entered = *race.currentRace;
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (auto player = MVManagers::MyPlayer(); player && endTime < raceBestTime)
+        ShowBest(player->PlayerDisplayName(), endTime);
+    if (race.currentRaceType == RaceType::NORMAL)
+        MVRaceList::AddLocalTime(entered.gsID(), CurrentCarID(), endTime);
+    if (entered.isOnboarding) return ParticipateInOnboardingRace(entered, endTime);
+
+    RaceRun run{CurrentCarID(),       double(endTime), double(driftPercent),
+                double(pressPercent), ObstacleHits(),  race.topSpeedReached};
+    // Who has left the race meanwhile stays where they are.
+    auto onError = [scene = Ref(&race)] {
+        if (scene) ParticipateCallBackError();
+    };
+    if (race.currentRaceType == RaceType::QUICK)
+        backend.races->QuickRace_Participate(
+            entered, run,
+            [this, scene = Ref(&race)](const GenericReward& reward) {
+                if (scene) quickRaceReward = Make<GenericReward>(reward);
+            },
+            onError);
+    else
+        backend.races->RaceList_ParticipateInRace(entered.gsID(), run, {}, onError);
+    if (auto car = Car::GetCarFromID(run.carID))
+        car->carData->cooldown =
+            (backend.GetCurrentTime() + TimeSpan::FromMinutes(CooldownMinutes)).ToEpoch();
+}
+
+void RaceResult::ParticipateInOnboardingRace(MVRace& entered, float endTime) {
+    bool addCooldown = entered.gsID() != "onboardingRace1";
+    if (entered.gsID() == "onboardingRace2") {
+        float storedTime = MVOnboarding::PlayerOnboardingTime();
+        addCooldown = storedTime != 0;
+        bool isFirstRun = MVOnboarding::GetCurrentState() == MVOnboarding::OnboardingState::SECONDRACE ||
+                          !MVOnboarding::OnboardingCloseTime();
+        if (isFirstRun) {
+            MVOnboarding::SetOnboardingCloseTime();
+            entered.DT_raceEndTime = *MVOnboarding::OnboardingCloseTime();
+        }
+        if (isFirstRun || storedTime == 0 || endTime < storedTime)
+            MVOnboarding::SetPlayerOnboardingTime(endTime);
+    }
+    MVManagers::Backend().onboarding->ParticipateInOnboardingRace(CurrentCarID(), addCooldown);
+    entered.AddSinglePlayerParticipant(endTime, race.currentCar);
+}
+
+void RaceResult::ParticipateCallBackError() {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    bool isQuick = DizivUzerController::currentRaceType == RaceType::QUICK;
+    MVSceneloader::instance->LoadScene(isQuick ? SCENES::MVLobby : SCENES::MVRaces);
+}
+
+void RaceResult::ListEntrants(float endTime) {
+    auto& list = race.dizivUzerUI->showRaceFinish->participantList;
+    list.clear();
+    if (auto& ghost = race.raceReplay->ghostParticipant) list.push_back(ghost);
+    list.push_back(MVRace::CreatePlayerParticipant(race.currentCar, endTime));
+}
+
+void RaceResult::OnEndTestDriveLevel() {
+    float rounds = race.GetTotalRounds();
+    Log::Plain("OnEndTestDrive " + std::to_string(rounds));
+    if (!MVManagers::instance || !MVManagers::Backend().IsOnlineAndConnected() || rounds <= ShortestTestDrive)
+        return;
+    Log::Plain("Sending " + std::to_string(rounds));
+    float time = race.GetRaceTime();
+    float driftPercent = time > 0 ? Clamp01(race.GetRaceDriftTime() / time) : 0;
+    auto& car = race.currentCar;
+    MVManagers::Backend().races->TestDrive_End(race.currentTrackKey, car ? car->carData->UniqueCarKey : "",
+                                               double(rounds), double(driftPercent));
+}

@@ -1,3 +1,0 @@
-#include "game/race/ShowRaceOpponent.h"
-
-REGISTER_COMPONENT(ShowRaceOpponent);

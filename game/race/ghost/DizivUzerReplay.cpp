@@ -1,0 +1,209 @@
+#include "game/race/ghost/DizivUzerReplay.h"
+#include "engine/core/Clock.h"
+#include "engine/render/Material.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/data/Car.h"
+#include "game/data/MVCarHandler.h"
+#include "game/race/SpecialRaceBase.h"
+#include "game/race/Track.h"
+#include "game/race/car/CarController.h"
+#include "game/race/track/DizivUzerTrack.h"
+#include "game/shell/LoadHelper.h"
+#include "game/shell/MVDebug.h"
+#include "game/shell/MVManagers.h"
+#include "game/visuals/cars/Car3DModel.h"
+
+REGISTER_COMPONENT(DizivUzerReplay);
+
+static constexpr double Timeout = 10; // real seconds
+static constexpr double SampleInterval = 0.06;
+static constexpr int SamplesAfterFinish = 20;
+static constexpr size_t UsualSamples = 4000; // of a race of several laps: room is made before the start
+
+SpecialRaceBase* DizivUzerReplay::SpecialRace() const {
+    DizivUzerTrack* track = dizivUzerController->currentLevelObj.Get();
+    return track ? track->currentExtraRace.Get() : nullptr;
+}
+
+// Loading.
+
+std::string DizivUzerReplay::GenerateGhostName() {
+    auto& race = DizivUzerController::currentRace;
+    if (!race) return DizivUzerController::currentTrackKey + "_1.json";
+    return race->track_key + "_" + std::to_string(race->laps) + (race->reversed ? "R" : "") +
+           (race->special == "flash" ? "" : race->special) + ".json";
+}
+
+void DizivUzerReplay::StartCheckForTimeout(Ptr<Car> ghostPlayerCar) {
+    ghostCar = std::move(ghostPlayerCar);
+    ghostTimeoutTime = Clock::RealSeconds();
+    ghostSkipped = false;
+    checkForTimeout = true;
+}
+
+void DizivUzerReplay::GetGhost(const std::string& downloadID, Ptr<Car> ghostPlayerCar) {
+    StartCheckForTimeout(std::move(ghostPlayerCar));
+    Ref self = this;
+    MVManagers::Backend().ghosts->GetDownloadlinkForGhost(
+        downloadID,
+        [self](const std::string& file) {
+            auto ghost = LoadHelper::CastBytesToObject<Replay>(file);
+            if (self && ghost) self->OnReceiveGhost(ghost);
+            if (self && !ghost) self->GhostTimeout();
+        },
+        [self] {
+            if (self) self->GhostTimeout();
+        });
+}
+
+void DizivUzerReplay::GetGhostFromFile(const std::string& fileName, Ptr<Car> ghostPlayerCar) {
+    StartCheckForTimeout(std::move(ghostPlayerCar));
+    LoadHelper::LoadBinaryFromAsset<Replay>(fileName, [self = Ref(this)](const Ptr<Replay>& ghost) {
+        if (!ghost)
+            MVDebug::Log("Could not load ghost, it is null", MVLogType::CAR, true);
+        else if (self)
+            self->OnReceiveGhost(ghost);
+    });
+}
+
+void DizivUzerReplay::OnReceiveGhost(const Ptr<Replay>& receivedGhost) {
+    checkForTimeout = false;
+    if (ghostSkipped) return;
+    MVDebug::Log("On Receive replay. Time: " + std::to_string(receivedGhost->endTime) +
+                 " Car: " + receivedGhost->carID + " Player: " + receivedGhost->playerID);
+    ghostReplay = receivedGhost;
+    dizivUzerController->EnableTouchToAccelerate();
+}
+
+void DizivUzerReplay::GhostTimeout() {
+    checkForTimeout = false;
+    ghostSkipped = true;
+    dizivUzerController->EnableTouchToAccelerate();
+}
+
+// Playing.
+
+void DizivUzerReplay::PlayGhostReplay() {
+    if (!ghostReplay) return;
+    PlayReplay(dizivUzerController->CarHandler().Get3DModelRefrence(*ghostCar->carData), ghostReplay);
+}
+
+void DizivUzerReplay::PlayReplay(const AssetLink<Template>& carRefrence, Ptr<Replay> replay) {
+    if (!carModel) SetCarModel(carRefrence);
+    float timeScale = GetGhostTimeScale(ghostParticipant.Get(), *replay);
+    playback.NewStartReplay(std::move(replay), timeScale, *replayTransform);
+}
+
+float DizivUzerReplay::GetGhostTimeScale(const MVRace::Participant* entrant, const Replay& replay) {
+    if (!entrant) return 1;
+    float scale = entrant->fake ? replay.endTime / entrant->time : entrant->timeMultiplier.value_or(1);
+    return IsFinite(scale) && scale > 0 ? scale : 1;
+}
+
+void DizivUzerReplay::SetCarModel(const AssetLink<Template>& carRefrence) {
+    dizivUzerController->CarHandler().SpawnCarModelRaw(carRefrence, *replaySpawnTransform,
+                                                       [this](Car3DModel& model) { DressCarModel(model); });
+}
+
+void DizivUzerReplay::DressCarModel(Car3DModel& model) {
+    carModel = &model;
+    Transform& place = model.GetTransform();
+    model.object->SetParent(replayTransform.Get());
+    place.SetLocalRotation(NoRotation);
+    place.SetLocalPosition({0, -0.25f, -0.25f});
+    model.SetListenForRotation(false);
+    model.SetRotateWheelsBasedOnDistance(true);
+    model.ScaleBy(2);
+    if (ghostCar) model.SetCar(*ghostCar);
+    model.SetGhostColor(ghostBodyMaterial, ghostDetailMaterial, ghostGlassMaterial, ghostAccessory,
+                        ghostWheel);
+    if (Track::currentTrackVariant == TrackVariant::Night) model.SetShadowCastersEnabled(false);
+    if (auto* special = SpecialRace()) special->OnSpawnGhost(model);
+}
+
+void DizivUzerReplay::OnFixedStep() {
+    if (playback.IsPlaying())
+        playback.Step(dizivUzerController->GetRaceTimeUnstopped(),
+                      dizivUzerController->carController->GetTransform().Position(), carModel.Get(),
+                      SpecialRace());
+    if (checkForTimeout && Clock::RealSeconds() > ghostTimeoutTime + Timeout) GhostTimeout();
+}
+
+// Recording.
+
+void DizivUzerReplay::RecordPlayer(CarController& car, const std::string& playerID,
+                                   const std::string& carID) {
+    Stop(recordingRoutine);
+    recordingRoutine = Start(RecordIE(&car, playerID, carID));
+}
+
+Routine DizivUzerReplay::RecordIE(Ref<CarController> car, std::string playerID, std::string carID) {
+    auto& race = DizivUzerController::currentRace;
+    recordedRaceID = race ? race->gsID() : "";
+    playerRecording = Make<Replay>();
+    playerRecording->playerID = playerID;
+    playerRecording->carID = carID;
+    playerRecording->positionList.reserve(UsualSamples);
+    playerRecording->forwardList.reserve(UsualSamples);
+    playerRecording->wheelforwardList.reserve(UsualSamples);
+    playerRecording->timeStampList.reserve(UsualSamples);
+    isRecording = true;
+    uploadOnDone = false;
+    // The answer may come when the race is long left.
+    if (MVManagers::instance) MVManagers::Backend().ghosts->onGhostWanted.Replace(SetUploadInformation);
+
+    bool hasWheelHeight = false;
+    while (dizivUzerController->IsRaceGoing() && dizivUzerController->currentLevelObj) {
+        if (!hasWheelHeight && car->carModel && !car->carModel->carWheels.empty()) {
+            playerRecording->wheelYOffset = car->carModel->carWheels[0]->transform.Position().y;
+            hasWheelHeight = true;
+        }
+        co_await Seconds(SampleInterval);
+        TakeSample(*car);
+    }
+    for (int i = 0; i < SamplesAfterFinish; ++i) {
+        co_await Seconds(SampleInterval);
+        TakeSample(*car);
+    }
+    isRecording = false;
+    if (uploadOnDone) UploadReplay();
+}
+
+void DizivUzerReplay::TakeSample(const CarController& car) {
+    const Transform& place = car.GetTransform();
+    const Car3DModel* model = car.carModel.Get();
+    bool hasWheels = model && !model->carWheels.empty();
+    playerRecording->positionList.emplace_back(place.Position());
+    playerRecording->forwardList.emplace_back(place.Forward());
+    playerRecording->wheelforwardList.push_back(hasWheels ? model->carWheels[0]->transform.LocalEuler().y
+                                                          : 0);
+    playerRecording->timeStampList.push_back(dizivUzerController->GetRaceTimeUnstopped());
+    auto* special = SpecialRace();
+    if (!special || !special->GetSpecialPositionAndForward()) return;
+    playerRecording->specialForwardList.push_back(special->GetSpecialForward());
+    playerRecording->specialPositionList.push_back(special->GetSpecialPosition());
+}
+
+void DizivUzerReplay::SetRecordPlayerEndTime(float endTime) {
+    if (playerRecording) playerRecording->endTime = endTime;
+}
+
+void DizivUzerReplay::AddExtraEventTime() {
+    if (isRecording) playerRecording->specialEventTime.push_back(dizivUzerController->GetRaceTimeUnstopped());
+}
+
+// Uploading.
+
+void DizivUzerReplay::SetUploadInformation(const GhostUploadInformation& information) {
+    // A late answer must not send the run of another race.
+    if (!playerRecording || information.raceID != recordedRaceID) return;
+    uploadInformation = information;
+    uploadOnDone = true;
+    if (!isRecording) UploadReplay();
+}
+
+void DizivUzerReplay::UploadReplay() {
+    MVDebug::Log("Upload replay now.", MVLogType::CAR);
+    MVManagers::Backend().ghosts->UploadGhostFile(playerRecording->ToBytes(), uploadInformation);
+    uploadOnDone = false;
+}

@@ -1,0 +1,32 @@
+#include "game/race/hud/IntroCamera.h"
+#include "engine/core/Clock.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/track/DizivUzerTrack.h"
+
+REGISTER_COMPONENT(IntroCamera);
+
+void IntroCamera::OnUpdate() {
+    DizivUzerTrack* track = dizivUzerController->currentLevelObj.Get();
+    if (!track) return;
+    float speed = track->cameraRotationMultiplier * (dizivUzerController->reverseRun ? -1.0f : 1.0f);
+    Transform& place = GetTransform();
+    place.SetLocalEuler(place.LocalEuler() + moveAmount * Clock::FrameTime() * speed);
+    if (isReversingDirection) return;
+    float yaw = place.LocalEuler().y;
+    bool isAtEnd = speed < 0 ? yaw > 320 || (reversedDirection && yaw < 180)
+                             : yaw > speed * 320 || (reversedDirection && yaw > speed * 180);
+    if (isAtEnd) Start(ReverseRotation());
+}
+
+Routine IntroCamera::ReverseRotation() {
+    isReversingDirection = true;
+    Vec3 start = moveAmount;
+    for (float time = 0; time < 1.5f; time += Clock::FrameTime()) {
+        moveAmount = Lerp(start, -start, time / 1.5f);
+        co_await NextFrame{};
+    }
+    reversedDirection = !reversedDirection;
+    moveAmount = -start;
+    co_await Seconds(6);
+    isReversingDirection = false;
+}

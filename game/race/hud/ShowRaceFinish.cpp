@@ -1,0 +1,63 @@
+#include "game/race/hud/ShowRaceFinish.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/layout/LayoutGroup.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/RaceRequests.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/race_org/ShowRaceParticipant.h"
+#include "game/shell/MVManagers.h"
+#include "game/ui/buttons/ButtonColor.h"
+#include "game/visuals/ColorHandler.h"
+
+REGISTER_COMPONENT(ShowRaceFinish);
+
+void ShowRaceFinish::SetToRace() {
+    if (!MVManagers::instance) return; // the scene is run alone
+    SetParticipants();
+    AdvanceOnboarding();
+}
+
+void ShowRaceFinish::SetParticipants() {
+    for (auto& row : timeObjs) row->object->Destroy();
+    timeObjs.clear();
+    auto& colors = *MVManagers::instance->colorHandler;
+    for (auto& entrant : participantList) {
+        int index = int(timeObjs.size());
+        auto* row = participantTemplate->Instantiate(participantObj.Get()).Get<ShowRaceParticipant>();
+        timeObjs.emplace_back(row);
+        auto& color = entrant->isMe ? colors.buttonColorBlue : colors.buttonColorWhite;
+        row->SetParticipant(entrant, index + 1, false);
+        row->SetColor(*color);
+        row->SetRankColor(*color);
+        row->DisableRank();
+        row->ClearRank();
+        row->MoveInFrom(0.2f * float(index), index == 0 ? -700 : 700);
+    }
+}
+
+void ShowRaceFinish::AdvanceOnboarding() {
+    // The later one first, so that one step is taken at most.
+    MVOnboarding::AdvanceTheOnboarding(MVOnboarding::OnboardingState::SECONDRACE);
+    MVOnboarding::AdvanceTheOnboarding(MVOnboarding::OnboardingState::FIRSTRACE);
+    auto& race = DizivUzerController::currentRace;
+    if (race && race->gsID() == "onboardingRace1") MVManagers::Backend().races->RemoveRace(race->gsID());
+}
+
+void ShowRaceFinish::MoveAround() {
+    if (participantList.size() >= 2 && participantList[1]->GetRaceTime() < participantList[0]->GetRaceTime())
+        Start(SwapIE());
+}
+
+Routine ShowRaceFinish::SwapIE() {
+    co_await Seconds(1);
+    Ref<LayoutGroup> layout = participantObj->Get<LayoutGroup>();
+    layout->SetEnabled(false);
+    Object &first = *timeObjs[0]->object, &second = *timeObjs[1]->object;
+    Vec3 upper = first.transform.Position(), lower = second.transform.Position();
+    Tweens::Move(first, lower, 0.7f).With(Ease::QuadOut);
+    Tweens::Move(second, upper, 0.7f).With(Ease::QuadOut);
+    co_await Seconds(0.71);
+    timeObjs[1]->object->MakeFirst();
+    layout->SetEnabled(true);
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/scene/Assets.h"
+#include "engine/scene/Object.h"
+#include "game/race_org/MVRace.h"
+
+class ShowRaceParticipant;
+
+// The list after the finish: the ghost and the player, who change places when the player was faster.
+class ShowRaceFinish : public Component {
+public:
+    std::vector<Ptr<MVRace::Participant>> participantList; // the ghost, if there was one, then the player
+
+    // Also leads new players on to their next step.
+    void SetToRace();
+    void MoveAround();
+
+private:
+    void SetParticipants();
+    static void AdvanceOnboarding();
+    Routine SwapIE();
+
+    Ref<Object> participantObj; // with a list
+    AssetPtr<Template> participantTemplate;
+    std::vector<Ref<ShowRaceParticipant>> timeObjs;
+
+    SCENE_FIELDS(participantObj, participantTemplate)
+};

@@ -1,0 +1,88 @@
+#include "game/race/hud/ShowRaceOpponent.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/Tween.h"
+#include "game/data/Car.h"
+#include "game/data/MVCarHandler.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/SpecialRaceBase.h"
+#include "game/race/Track.h"
+#include "game/race/track/DizivUzerTrack.h"
+#include "game/race_org/ShowRaceParticipant.h"
+#include "game/shell/MVManagers.h"
+#include "game/ui/buttons/ButtonColor.h"
+#include "game/visuals/ColorHandler.h"
+#include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/lights/RealtimeCarLights.h"
+
+REGISTER_COMPONENT(ShowRaceOpponent);
+
+void ShowRaceOpponent::SetCloseupObj(bool set) {
+    if (carParent) carParent->SetActive(set);
+}
+
+void ShowRaceOpponent::SetOpponent(const Ptr<MVRace::Participant>& opponent) {
+    participantObj->SetActive(bool(opponent));
+    youOpponentText->SetActive(bool(opponent));
+    if (auto& car = DizivUzerController::currentCar) SpawnCar(car, 0);
+    if (!opponent) return;
+    SetParticipants(opponent);
+    if (auto& car = opponent->GetCar()) SpawnCar(Car::GetCarFromCardata(car), 1);
+}
+
+void ShowRaceOpponent::SetParticipants(const Ptr<MVRace::Participant>& opponent) {
+    for (Object* row : std::vector(participantObj->Children())) row->Destroy();
+    auto& row = *participantTemplate->Instantiate(participantObj.Get()).Get<ShowRaceParticipant>();
+    row.SetParticipant(opponent, opponent->tempRank, false);
+    row.SetColor(*MVManagers::instance->colorHandler->buttonColorWhite);
+}
+
+void ShowRaceOpponent::SpawnCar(const Ptr<Car>& car, int place) {
+    auto& cars = trController->CarHandler();
+    cars.SpawnCarModelRaw(cars.Get3DModelRefrence(*car->carData), carParent->Child(place),
+                          [this, car](Car3DModel& model) {
+                              model.SetCar(*car);
+                              model.GetTransform().SetLocalPosition(Vec3(0));
+                              model.GetTransform().SetLocalRotation(NoRotation);
+                              model.ScaleBy(2);
+                              if (Track::currentTrackVariant == TrackVariant::Night)
+                                  model.AddRealtimeCarLights().SetLights(true);
+                              // On the stage, which ends with the scene: the race may be left before the
+                              // track is there.
+                              trController->Start(WaitToSetSpecialCar(&model));
+                          });
+}
+
+Routine ShowRaceOpponent::WaitToSetSpecialCar(Ref<Car3DModel> carObj) {
+    co_await NextFrame{};
+    co_await Until{[this] { return trController && trController->currentLevelObj; }};
+    co_await NextFrame{};
+    auto& special = trController->currentLevelObj->currentExtraRace;
+    if (special && carObj) special->AttatchToCar3DModel(*carObj, nullptr, 1);
+}
+
+void ShowRaceOpponent::OnGhostReveived() {
+    if (tipObj) {
+        tipObj->transform.SetLocalScale(0);
+        tipObj->SetActive(true);
+        Tweens::Scale(*tipObj, 0.6f, 0.4f).With(Ease::Spring);
+    }
+    if (object->IsActiveInScene())
+        MoveUpGroup();
+    else
+        couldNotMoveUp = true;
+}
+
+void ShowRaceOpponent::MoveUpGroup() {
+    if (groupParent) trController->Start(MoveUpGroupIE());
+}
+
+Routine ShowRaceOpponent::MoveUpGroupIE() {
+    co_await Seconds(0.1);
+    RectTransform& group = groupParent->GetRect();
+    Vec2 start = group.AnchoredPosition();
+    for (float time = 0; time < 0.4f; time += Clock::FrameTime()) {
+        group.SetAnchoredPosition(start + Vec2(0, 150 * Eased(Ease::QuadOut, time / 0.4f)));
+        co_await NextFrame{};
+    }
+    group.SetAnchoredPosition(start + Vec2(0, 150));
+}

@@ -1,0 +1,91 @@
+#include "game/race/hud/Speedometer.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/input/Input.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/car/CarController.h"
+#include "game/race/hud/DizivUzerUI.h"
+#include "game/shell/LocalizationManager.h"
+#include "game/shell/MVLocalSettings.h"
+
+REGISTER_COMPONENT(Speedometer);
+
+static constexpr float HighestOnDial = 120;
+// How much of the dial's ring the revolutions fill.
+static constexpr float FullRevolutions = 0.35f, RevolutionsAtStart = 0.33653843f;
+
+using InputState = DizivUzerController::CarInputState;
+
+void Speedometer::OnCreated() {
+    speedometerGraphics->SetActive(MVLocalSettings::showSpeedometer);
+    if (LocalizationManager::instance) speedometerUnit->SetText(LocalizationManager::GetSpeedUnit());
+}
+
+void Speedometer::Show() {
+    object->SetActive(true);
+    object->transform.SetLocalScale(1);
+}
+
+void Speedometer::Hide() {
+    Tweens::Scale(*object, 0, 0.2f).OnComplete([shown = object] { shown->SetActive(false); });
+}
+
+void Speedometer::SetPaused(bool set) {
+    if (set)
+        Tweens::Scale(*object, 0, 0.1f).With(Ease::QuadIn).Unscaled();
+    else
+        Tweens::Scale(*object, 1, 0.15f).With(Ease::Spring).Unscaled();
+}
+
+void Speedometer::OnLateUpdate() {
+    const DizivUzerController& race = *dizivUzerController;
+    if (race.IsPaused()) return;
+    FollowTouch();
+    const CarController& car = *race.carController;
+    ShowNeedle(car.CurrentSpeed() * (car.jumpTime > 0.1f ? 5 : 1),
+               race.currentCarInputState == InputState::ACCELERATING);
+    ShowNumber(car);
+}
+
+void Speedometer::FollowTouch() {
+    auto* canvas = object->GetInParents<Canvas>();
+    if (!canvas || Input::Touches().empty()) return;
+    Vec2 fromMiddle = Input::Touches()[0].position - Vec2(Screen::Size()) / 2.0f;
+    object->GetRect().SetAnchoredPosition(fromMiddle / canvas->Outermost().Scale());
+}
+
+void Speedometer::ShowNeedle(float currentSpeed, bool isAccelerating) {
+    float time = Clock::FrameTime();
+    sizeLerp = Lerp(sizeLerp, isAccelerating ? 1.0f : 0.0f, time * 7);
+    speedometerFingerObj->transform.SetLocalScale(sizeLerp);
+
+    arrowRotation = std::clamp(Lerp(arrowRotation, currentSpeed, time * 5), 0.0f, HighestOnDial);
+    float tremble = Random::Range(0.0f, std::min(arrowRotation / 50, 2.0f));
+    speedometerArrow->transform.SetLocalEuler({0, 0, tremble - arrowRotation});
+
+    float revolutions =
+        dizivUzerController->inCountDown ? RevolutionsAtStart : (arrowRotation + 5) / 130 * FullRevolutions;
+    fillAmount = Lerp(fillAmount, isAccelerating ? revolutions : 0, time * (isAccelerating ? 8 : 2));
+    speedometerRevolutions->SetAmount(fillAmount - Random::Range(0.0f, 0.005f));
+}
+
+void Speedometer::ShowNumber(const CarController& car) {
+    float speed = 0;
+    if (dizivUzerController->currentCarInputState != InputState::NONE) {
+        float value = car.CurrentSpeedRaw() * dizivUzerController->dizivUzerUI->topSpeedMultiplier;
+        if (car.jumpTime > 0.1f)
+            value *= 2;
+        else
+            dizivUzerController->SetTopSpeed(value);
+        float tremble = std::clamp(car.CurrentSpeed() / 60, 0.0f, 2.0f);
+        speed = LocalizationManager::ConvertUnit(value, false) + Random::Range(-tremble, tremble);
+    }
+    char text[8];
+    std::snprintf(text, sizeof text, "%03.0f", double(std::clamp(speed, 0.0f, 1000.0f)));
+    speedometerText->SetText(text);
+}

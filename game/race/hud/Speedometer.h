@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/scene/Object.h"
+
+class CarController;
+class DizivUzerController;
+class Image;
+class Text;
+
+// Follows the finger and shows the speed around it.
+class Speedometer : public Component {
+public:
+    void Show();
+    // For good, or until Show when the game is only paused.
+    void Hide();
+    void SetPaused(bool set);
+
+    void OnCreated() override;
+    void OnLateUpdate() override;
+
+private:
+    void FollowTouch();
+    void ShowNeedle(float currentSpeed, bool isAccelerating);
+    void ShowNumber(const CarController& car);
+
+    Ref<DizivUzerController> dizivUzerController;
+    Ref<Object> speedometerGraphics; // all but the finger's mark
+    Ref<Object> speedometerFingerObj, speedometerArrow;
+    Ref<Text> speedometerText, speedometerUnit;
+    Ref<Image> speedometerRevolutions;
+
+    float sizeLerp = 0, arrowRotation = 0, fillAmount = 0;
+
+    SCENE_FIELDS(dizivUzerController, speedometerGraphics, speedometerFingerObj, speedometerArrow,
+                 speedometerText, speedometerUnit, speedometerRevolutions)
+};

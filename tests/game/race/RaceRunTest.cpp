@@ -1,0 +1,87 @@
+#include "engine/scene/Scenes.h"
+#include "engine/ui/input/Input.h"
+#include "game/race/car/CarController.h"
+#include "game/race/ghost/DizivUzerReplay.h"
+#include "game/race/hud/DizivUzerUI.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/shell/LoadHelper.h"
+#include "game/visuals/ColorHandler.h"
+#include "services/StandIns.h"
+#include "tests/game/visuals/CarsTest.h"
+#include <glm/geometric.hpp>
+
+struct OutsideServices {
+    NewPlayersFolder folder;
+    StandIns services;
+};
+
+// A scripted race against the game's own ghost.
+class RaceRunTest : OutsideServices, public CarsTest {
+protected:
+    RaceRunTest() {
+        Hub().mvCarhandler->object->MakePersistent();
+        Object& colors = Assets::Load<Template>("shell/colors")->Instantiate();
+        Hub().colorHandler = colors.Get<ColorHandler>();
+        colors.MakePersistent();
+        auto ghost = Make<MVRace::Participant>();
+        ghost->player_id = "ghostPlayer";
+        ghost->ghost_file_name = "onboardingGhost1.json";
+        ghost->time = 27.41f;
+        ghost->car = Make<CarData>();
+        ghost->car->UniqueCarKey = "overland";
+        auto race = Make<MVRace>();
+        race->SetGsID("onboardingRace1");
+        race->track_key = "onboard0";
+        race->participants = {ghost};
+        DizivUzerController::currentRace = race;
+        Scenes::Load("DizivUzer");
+        while (Scenes::IsLoading() || !Race().currentLevelObj) Frames(1);
+        Pass(1);
+    }
+    ~RaceRunTest() override { DizivUzerController::ResetDizivuzerTracks(); }
+
+    static DizivUzerController& Race() { return *DizivUzerController::instance; }
+    static Vec3 Place(const char* object) { return Object::FindAnywhere(object)->transform.Position(); }
+};
+
+TEST_F(RaceRunTest, TheRunIsRecordedAndTheGhostDrivesAsItWasRecorded) {
+    std::vector<int> counts;
+    Race().onCountDown.Add([&](int count) { counts.push_back(Race().inCountDown ? count : -1); });
+    Input::Press(0, {300, 300});
+    Pass(3.2);
+    EXPECT_EQ(counts, (std::vector{3, 2, 1, 0}));
+    EXPECT_FALSE(Race().inCountDown);
+
+    auto ghost =
+        LoadHelper::CastBytesToObject<Replay>(*Files::ReadBytes("onboardingGhost1.json", Folders::BuiltIn()));
+    for (int second = 1; second < 20; second += 3) {
+        while (Race().GetRaceTimeUnstopped() < float(second)) Frames(1);
+        size_t sample = 0;
+        while (ghost->timeStampList[sample] < Race().GetRaceTimeUnstopped()) ++sample;
+        EXPECT_LT(glm::distance(Place("Ghost"), ghost->positionList[sample].V3()), 3) << second;
+    }
+
+    const Replay& own = *DizivUzerReplay::PlayerRecording();
+    EXPECT_GT(own.SampleCount(), 300u);
+    EXPECT_EQ(own.timeStampList.size(), own.SampleCount());
+    EXPECT_TRUE(own.specialPositionList.empty());
+    EXPECT_LT(glm::distance(own.positionList.back().V3(), Race().carController->GetTransform().Position()),
+              4);
+}
+
+TEST_F(RaceRunTest, APausedRaceStandsStill) {
+    MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::DONE); // newcomers cannot pause
+    Input::Press(0, {300, 300});
+    Pass(5);
+    DizivUzerUI& screens = *Race().dizivUzerUI;
+    screens.Bttn_Pause();
+    Vec3 car = Place("Car"), ghost = Place("Ghost");
+    float time = Race().GetRaceTime();
+    Pass(3);
+    EXPECT_EQ(Place("Car"), car);
+    EXPECT_EQ(Place("Ghost"), ghost);
+    EXPECT_EQ(Race().GetRaceTime(), time);
+    screens.Bttn_Unpause();
+    Pass(1);
+    EXPECT_NEAR(Race().GetRaceTime(), time + 1, 0.1f);
+}
