@@ -71,8 +71,6 @@ Ptr<CarData> MVCarHandler::GetUnicarCarData(const std::string& uni_key) {
     return data;
 }
 
-// --- Models
-
 // The first entry that fits, else the first one.
 template <class List, class Fits> static auto& FirstThat(const List& list, Fits&& fits) {
     auto found = std::ranges::find_if(list, fits);
@@ -178,8 +176,6 @@ Object& MVCarHandler::InstantiateLight(CarLights::CarLightShape lightShape, CarL
     return light;
 }
 
-// --- Pictures
-
 void MVCarHandler::GetCarTexture(const BaseCarData& car, OnTexture onReturn) const {
     captureCarImages->GetCarImage(car, std::move(onReturn));
 }
@@ -203,8 +199,6 @@ void MVCarHandler::SaveCarImage(const Ptr<Car>& car) const {
 }
 
 void MVCarHandler::SaveAllCarImages() const { captureCarImages->SaveCarImages(); }
-
-// --- Looks
 
 const CarTag& MVCarHandler::GetCarTag(GameVehicleTag tag) const {
     return *FirstThat(carTags, [&](auto& carTag) { return carTag->tag == tag; });

@@ -12,6 +12,12 @@
 #include "game/visuals/cars/Car3DModel.h"
 #include "tools/figures/Figure.h"
 
+// The first figure here, before anything else reads it; the icons are there by then.
+static const Figure hub("all that cars are shown with is read at the start", "ms", [] {
+    Assets::Load<Sprite>("icons/sign/car");
+    return ShortestOf(1, [] { Assets::Load<Template>("shell/cars"); });
+});
+
 // The hub, as far as cars need it.
 static void StartHub() {
     static auto hub = Template::Parse(R"(<template><object name="hub"><LocalizationManager/>
@@ -67,10 +73,4 @@ static const Figure draws("six cars with stickers and their shadows are drawn", 
         count += list.Count();
     }
     return double(count);
-});
-
-// The icons are there by then.
-static const Figure hub("all that cars are shown with is read at the start", "ms", [] {
-    Assets::Load<Sprite>("icons/sign/car");
-    return ShortestOf(1, [] { Assets::Load<Template>("shell/cars"); });
 });

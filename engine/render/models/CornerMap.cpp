@@ -2,6 +2,14 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 
+bool CornerMap::LiesBetween(const Vec3& point, const Vec3& a, const Vec3& b) {
+    float length = glm::distance(a, b);
+    if (length == 0) return false;
+    Vec3 along = (b - a) / length;
+    float place = glm::dot(point - a, along);
+    return place > 0 && place < length && glm::distance(a + along * place, point) < Tolerance;
+}
+
 uint64_t CornerMap::Key(const Box& box) {
     auto part = [](int value) { return uint64_t(value) & 0x1FFFFF; };
     return part(box.x) << 42 | part(box.y) << 21 | part(box.z);

@@ -7,6 +7,8 @@
 class CornerMap {
 public:
     static constexpr float Tolerance = 0.01f;
+    // On the line, and not at its ends.
+    static bool LiesBetween(const Vec3& point, const Vec3& a, const Vec3& b);
 
     int Add(const Vec3& corner);
     const Vec3& At(int corner) const { return corners[size_t(corner)]; }

@@ -1,12 +1,12 @@
 #include "engine/render/models/Skin.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/models/CornerMap.h"
+#include "engine/render/models/FacetMerger.h"
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 #include <glm/vec3.hpp>
-#include <unordered_map>
 
 // Points above it lie outside.
 struct Skin::Plane {
@@ -171,12 +171,6 @@ void Skin::Carve(const Carving& carving, const std::vector<Vec2>& area) {
     }
 }
 
-static bool LiesBetween(const Vec3& point, const Vec3& a, const Vec3& b) {
-    Vec3 along = Normalized(b - a);
-    float place = glm::dot(point - a, along);
-    return place > 0 && place < glm::distance(a, b) && glm::distance(a + along * place, point) < Tolerance;
-}
-
 // Between what moves and what stays.
 void Skin::AddWalls(const Carving& carving, const std::vector<Facet>& moved, const std::vector<Plane>& edges,
                     const Vec3& towards) {
@@ -189,7 +183,8 @@ void Skin::AddWalls(const Carving& carving, const std::vector<Facet>& moved, con
         if (std::abs(middle.x) < Tolerance) return true; // the other half moves too
         for (const Facet& facet : moved)
             for (size_t i = 0; i < facet.corners.size() && &facet != &own; ++i)
-                if (LiesBetween(middle, facet.corners[i], facet.corners[(i + 1) % facet.corners.size()]))
+                if (CornerMap::LiesBetween(middle, facet.corners[i],
+                                           facet.corners[(i + 1) % facet.corners.size()]))
                     return true;
         return false;
     };
@@ -209,97 +204,7 @@ void Skin::AddWalls(const Carving& carving, const std::vector<Facet>& moved, con
     }
 }
 
-// Around both, which touch along the edge from a to b; empty when there is more than one way around.
-static std::vector<int> Unite(const std::vector<int>& one, const std::vector<int>& other, int a, int b) {
-    auto from = [](const std::vector<int>& loop, int first) {
-        auto start = std::ranges::find(loop, first);
-        std::vector<int> turned(start, loop.end());
-        turned.insert(turned.end(), loop.begin(), start);
-        return turned;
-    };
-    std::vector<int> united = from(one, b), rest = from(other, a);
-    united.insert(united.end(), rest.begin() + 1, rest.end() - 1);
-    // Where they touch further along, the way would lead there and back.
-    for (size_t i = 0; i < united.size() && united.size() > 3;) {
-        size_t next = (i + 1) % united.size(), second = (i + 2) % united.size();
-        if (united[i] != united[second]) {
-            ++i;
-            continue;
-        }
-        united.erase(united.begin() + std::ptrdiff_t(std::max(next, second)));
-        united.erase(united.begin() + std::ptrdiff_t(std::min(next, second)));
-        i = 0;
-    }
-    std::vector<int> sorted = united;
-    std::ranges::sort(sorted);
-    return std::ranges::adjacent_find(sorted) == sorted.end() ? united : std::vector<int>();
-}
-
-// How far a loop bends at each corner: the sine, in the turn of the normal.
-static bool BendsOneWay(const std::vector<int>& loop, const CornerMap& corners, const Vec3& normal) {
-    for (size_t i = 0; i < loop.size(); ++i) {
-        const Vec3 &a = corners.At(loop[i]), &b = corners.At(loop[(i + 1) % loop.size()]),
-                   &c = corners.At(loop[(i + 2) % loop.size()]);
-        if (glm::dot(glm::cross(Normalized(b - a), Normalized(c - b)), normal) < -0.002f) return false;
-        if (std::abs(glm::dot(b - corners.At(loop[0]), normal)) > 0.5f) return false;
-    }
-    return true;
-}
-
-void Skin::Merge() {
-    CornerMap corners;
-    std::vector<std::vector<int>> loops;
-    for (const Facet& facet : facets) {
-        auto& loop = loops.emplace_back();
-        for (const Vec3& corner : facet.corners) loop.push_back(corners.Add(corner));
-    }
-    // By the edge that runs along them.
-    std::unordered_map<uint64_t, size_t> owners;
-    auto key = [](int from, int to) { return uint64_t(from) << 32 | uint32_t(to); };
-    auto own = [&](size_t facet) {
-        auto& loop = loops[facet];
-        for (size_t i = 0; i < loop.size(); ++i) owners[key(loop[i], loop[(i + 1) % loop.size()])] = facet;
-    };
-    for (size_t i = 0; i < facets.size(); ++i) {
-        loops[i] = corners.Joined(loops[i]);
-        own(i);
-    }
-    auto takeNeighbour = [&](size_t i) {
-        for (size_t edge = 0; edge < loops[i].size(); ++edge) {
-            int a = loops[i][edge], b = loops[i][(edge + 1) % loops[i].size()];
-            auto found = owners.find(key(b, a));
-            if (found == owners.end() || found->second == i || loops[found->second].empty()) continue;
-            size_t other = found->second;
-            if (facets[other].surface != facets[i].surface ||
-                glm::dot(facets[other].normal, facets[i].normal) < 0.9995f)
-                continue;
-            auto united = Unite(loops[i], loops[other], a, b);
-            if (united.size() < 3 || !BendsOneWay(united, corners, facets[i].normal)) continue;
-            loops[i] = std::move(united);
-            loops[other].clear();
-            own(i);
-            return true;
-        }
-        return false;
-    };
-    std::vector<Facet> merged;
-    for (size_t i = 0; i < facets.size(); ++i) {
-        if (loops[i].size() < 3) continue;
-        while (takeNeighbour(i)) {
-        }
-    }
-    for (size_t i = 0; i < facets.size(); ++i) {
-        auto& loop = loops[i];
-        if (loop.size() < 3) continue;
-        Facet& facet = merged.emplace_back(Facet{{}, facets[i].normal, facets[i].surface});
-        for (size_t corner = 0; corner < loop.size(); ++corner) {
-            const Vec3 &before = corners.At(loop[(corner + loop.size() - 1) % loop.size()]),
-                       &here = corners.At(loop[corner]), &next = corners.At(loop[(corner + 1) % loop.size()]);
-            if (!LiesBetween(here, before, next)) facet.corners.push_back(here);
-        }
-    }
-    facets = std::move(merged);
-}
+void Skin::Merge() { facets = FacetMerger(std::move(facets)).Run(); }
 
 void Skin::AddTo(Mesh& mesh) const {
     CornerMap corners;

@@ -101,8 +101,6 @@ void Car3DModel::InstantiateMaterials() {
     _materialsInstantiated = true;
 }
 
-// --- Wheels
-
 void Car3DModel::InstantiateDefaultWheels(bool shouldInstantiateMaterials) {
     if (_wheelsInstantiated) return;
     if (shouldInstantiateMaterials && !_materialsInstantiated) InstantiateMaterials();
@@ -164,8 +162,6 @@ float Car3DModel::WheelSize() {
     if (currentSpecialCarType != SpecialCarType::Monster || wheel.ChildCount() == 0) return _wheelSize;
     return _wheelSize * wheel.Child(0).transform.LocalScale().y / 30;
 }
-
-// --- Dressing
 
 void Car3DModel::SetCar(const Car& c, const AssetPtr<Shader>& newShader) { SetCar(*c.carData, newShader); }
 
@@ -305,8 +301,6 @@ void Car3DModel::RestRims() {
     if (defaultWheels) SetWheels(*defaultWheels);
 }
 
-// --- Stickers
-
 void Car3DModel::ResetDecals() {
     for (auto& projector : decalProjectors) projector->DisableDecal();
 }
@@ -334,8 +328,6 @@ void Car3DModel::SetDecal(const AssetPtr<Decal>& decal, const Color& color) {
             projector->SetDecal(decal, color);
     }
 }
-
-// --- Movements
 
 void Car3DModel::CarJump(bool withSound) {
     TakeStartPose();
@@ -440,8 +432,6 @@ void Car3DModel::SetCarVelocityAndAcceleration(const Vec3& velocity, const Vec3&
         movement->UpdateCarAcceleration(acceleration);
     }
 }
-
-// --- Looks
 
 void Car3DModel::ReplaceMaterials(Renderer& renderer, const std::vector<MaterialStringPair>& materialsToUse) {
     auto materials = renderer.SharedMaterials();
@@ -551,8 +541,6 @@ Object* Car3DModel::AddTagBackground(const CarTag* carTag, const Transform* look
     return &tagObject;
 }
 
-// --- Springs
-
 void Car3DModel::AddSuspensionPhysics() {
     Object& rig =
         MVManagers::instance->mvCarhandler->physicsSuspensionTemplate.LoadNow()->Instantiate(object);
@@ -575,8 +563,6 @@ void Car3DModel::AddSuspensionPhysicsv2() {
     GetTransform().SetLocalPosition({0, -0.56f, 0});
     rig.Get<SuspensionCar>()->Instantiate(*this);
 }
-
-// --- Lights
 
 std::vector<Object*> Car3DModel::GetCarLights() const {
     std::vector<Object*> lights;
