@@ -14,6 +14,7 @@
 #include "game/race/hud/ShowRaceFinish.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRaceList.h"
+#include "game/race_org/ShowRaceParticipant.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/MVTimeHandler.h"
@@ -41,7 +42,7 @@ void RaceResult::SetBestTimesFromRace() {
         return;
     }
     raceBestTime = entrants[0]->GetRaceTime();
-    ShowBest(entrants[0]->player ? entrants[0]->player->PlayerDisplayName() : "", raceBestTime);
+    ShowBest(entrants[0]->player ? ShowRaceParticipant::NameOfEntrant(*entrants[0]) : "", raceBestTime);
 }
 
 std::string RaceResult::ObstacleHits() const {

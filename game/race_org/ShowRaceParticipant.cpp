@@ -10,6 +10,12 @@
 
 REGISTER_COMPONENT(ShowRaceParticipant);
 
+std::string ShowRaceParticipant::NameOfEntrant(const MVRace::Participant& participant) {
+    const FriendPlayer& player = *participant.player;
+    return participant.fake ? MVOnboarding::CreateFakeName(StableHash(player.player_id))
+                            : player.PlayerDisplayName();
+}
+
 void ShowRaceParticipant::SetParticipant(const Ptr<MVRace::Participant>& participant, int rank,
                                          bool addOrdinal) {
     playerRank_text->SetText(addOrdinal ? MVTimeHandler::Ordinal(rank) : std::to_string(rank));
@@ -20,8 +26,7 @@ void ShowRaceParticipant::SetParticipant(const Ptr<MVRace::Participant>& partici
         return;
     }
     playerName_text->SetHasTags(false);
-    playerName_text->SetText(participant->fake ? MVOnboarding::CreateFakeName(StableHash(player->player_id))
-                                               : player->PlayerDisplayName());
+    playerName_text->SetText(NameOfEntrant(*participant));
     playerTime_text->SetText(participant->disqualified
                                  ? "-- : -- : --"
                                  : MVTimeHandler::FormatTime(double(participant->GetRaceTime())));

@@ -10,6 +10,9 @@ class Text;
 // A row with an entrant of a race: place, name and time.
 class ShowRaceParticipant : public Component {
 public:
+    // Made-up entrants have made-up names.
+    static std::string NameOfEntrant(const MVRace::Participant& participant);
+
     void SetParticipant(const Ptr<MVRace::Participant>& participant, int rank, bool addOrdinal);
     void SetColor(const ButtonColor& buttonColor);
     void SetRankColor(const ButtonColor& buttonColor);

@@ -119,7 +119,10 @@ void DizivUzerUI::UpdateRoundText(int round, int amountOfRounds) {
 
 void DizivUzerUI::SetRaceTime(const std::string& text) { playerCurrentTime_text->SetText(text); }
 void DizivUzerUI::SetCurrentWinnerPlayerName(const std::string& name) { onlineName_text->SetText(name); }
-void DizivUzerUI::SetCurrentWinnerTime(const std::string& text) { SetTextlist(onlineTime_texts, text); }
+void DizivUzerUI::SetCurrentWinnerTime(const std::string& text) {
+    SetTextlist(onlineTime_texts, text);
+    onlineName_text->object->Parent()->SetActive(!text.empty());
+}
 
 // New players are led through their first two races.
 bool DizivUzerUI::CanPause() const { return MVOnboarding::GetCurrentState() > OnboardingState::SECONDRACE; }
