@@ -48,8 +48,8 @@ template <class E> std::string_view NameOf(E value) {
 }
 
 // FIELDS(a, b) in a record lists the members that files and answers carry, once for reading, writing,
-// copying and tests. FIELDS_AFTER(Base, a, b) puts those of a base record before them. A record whose keys are
-// not its members' names has a VisitFields of its own: visit("_id", id); visit.WriteOnly("hex", ToHex());
+// copying and tests. FIELDS_AFTER(Base, a, b) puts those of a base record before them. A record whose keys
+// are not its members' names has a VisitFields of its own: visit("_id", id); visit.WriteOnly("hex", ToHex());
 #define FIELDS(...)                                                                                          \
     template <class V> void VisitFields([[maybe_unused]] V& visit) { FOR_EACH(VISIT_FIELD, __VA_ARGS__) }
 #define FIELDS_AFTER(base, ...)                                                                              \
@@ -217,6 +217,8 @@ template <class T> void Visitor::VisitList(std::vector<T>& list) {
         } else {
             Visit(element);
         }
+        if constexpr (FieldTypes::isPtr<T>)
+            if (!element) continue;
         list.push_back(std::move(element));
     }
     EndList();

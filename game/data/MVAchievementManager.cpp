@@ -52,7 +52,6 @@ bool MVAchievementManager::IsAchievementLocked(const Guid& achievementId) const 
 
 void MVAchievementManager::SetPlayerAchievements(Ptr<PlayerAchievements> achievements) {
     if (!achievements) return;
-    std::erase(achievements->playerAchievements, nullptr);
     playerAchievements = std::move(achievements);
     LastSetPlayerAchievements = Clock::RealSeconds();
 }

@@ -24,7 +24,6 @@ MVDriverProgressionManager::MVDriverProgressionManager()
 }
 
 void MVDriverProgressionManager::SetDriverProgressionLevels(int newVersion, std::vector<Level> levels) {
-    std::erase(levels, nullptr);
     if (levels.empty()) return;
     std::ranges::stable_sort(levels, {}, [](const Level& level) { return level->Level; });
     Set(newVersion, std::move(levels));
@@ -36,7 +35,6 @@ MVDriverProgressionManager::Level MVDriverProgressionManager::GetLevelByIndex(in
 
 void MVDriverProgressionManager::BuildTables() {
     workshopLevels.clear();
-    std::erase(content, nullptr);
     for (auto& level : content) {
         if (!level->Level_rewards) continue;
         for (auto& reward : level->Level_rewards->Rewards) {

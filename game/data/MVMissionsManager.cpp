@@ -8,7 +8,6 @@
 
 void MVMissionsManager::SetMissions(const Ptr<MissionCollection>& collection) {
     if (!collection) return;
-    std::erase(collection->playermissions, nullptr);
     if (collection->playermissions.empty()) return;
     missions = collection->playermissions;
     std::ranges::stable_sort(missions, {},

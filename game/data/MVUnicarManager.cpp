@@ -11,7 +11,6 @@ MVUnicarManager::MVUnicarManager()
 }
 
 void MVUnicarManager::SetUnicars(int newVersion, std::vector<Ptr<UniCar>> unicars) {
-    std::erase(unicars, nullptr);
     if (unicars.empty()) return;
     std::ranges::stable_sort(unicars, {}, [](const Ptr<UniCar>& unicar) { return unicar->Index; });
     for (size_t i = 0; i < unicars.size(); ++i) unicars[i]->listIndex = int(i);
@@ -20,7 +19,6 @@ void MVUnicarManager::SetUnicars(int newVersion, std::vector<Ptr<UniCar>> unicar
 
 void MVUnicarManager::BuildTables() {
     unicarMap.clear();
-    std::erase(content, nullptr);
     for (auto& unicar : content)
         if (!unicar->Uni_key.empty()) unicarMap.emplace(unicar->Uni_key, unicar);
 }

@@ -40,13 +40,14 @@ struct Sample : Stored {
     Section section;
     Ptr<Section> shared = Make<Section>(Section{9, 8});
     std::vector<Section> sections;
+    std::vector<Ptr<Section>> sharedSections;
     OrderedMap<std::string, int> map;
     Json free;
     Guid guid;
     std::optional<DateTime> time;
 
-    FIELDS_AFTER(Stored, whole, big, real, flag, text, shape, maybe, section, shared, sections, map, free,
-                 guid, time)
+    FIELDS_AFTER(Stored, whole, big, real, flag, text, shape, maybe, section, shared, sections,
+                 sharedSections, map, free, guid, time)
 };
 
 std::string Changes(const std::string& json) {
@@ -92,6 +93,7 @@ TEST(Records, ReadsWhatCanBeReadAndRefusesTheRest) {
         // One bad element leaves its list, one bad member its whole record.
         {R"({"sections":[{"size":1},{"size":"x"},{"size":2}]})",
          R"({"sections":[{"size":1,"build":7},{"size":2,"build":7}]})"},
+        {R"({"sharedSections":[null,{"size":1}]})", R"({"sharedSections":[{"size":1,"build":7}]})"},
         {R"({"section":{"size":"x"}})", "unreadable"},
         {R"({"sections":{}})", "unreadable"},
         {R"({"map":{"b":1,"a":2,"3":3}})", R"({"map":{"b":1,"a":2,"3":3}})"},
