@@ -41,7 +41,8 @@ static constexpr const char* NotConnectedKey = "not_connected";
 
 struct MVGameSparksHandler::SentCall {
     BackendCall call;
-    std::string playerId; // who was signed in
+    std::string userId;   // who was signed in
+    std::string playerId; // whose record was there
 };
 
 BackendRequest StartBackendEvent(const char* code) {
@@ -170,7 +171,7 @@ void MVGameSparksHandler::UploadPlayerLog() {
 }
 
 void MVGameSparksHandler::Send(BackendCall call) {
-    Send(std::make_shared<SentCall>(std::move(call), Services::Backend().UserId()));
+    Send(std::make_shared<SentCall>(std::move(call), Services::Backend().UserId(), GetMyPlayerGSID()));
 }
 
 void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
@@ -182,6 +183,7 @@ void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
 }
 
 void MVGameSparksHandler::OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
+    if (!sent->playerId.empty() && sent->playerId != GetMyPlayerGSID()) return; // has signed out meanwhile
     BackendCall& call = sent->call;
     if (!answer.HasErrors()) {
         if (call.onSuccess) call.onSuccess(answer);
@@ -206,7 +208,7 @@ void MVGameSparksHandler::Repeat(const std::shared_ptr<SentCall>& sent) {
     WaitForThrottled(
         [this, sent] {
             bool isForAnybody = sent->call.request.type == "RegistrationRequest";
-            if (isForAnybody || sent->playerId == Services::Backend().UserId()) Send(sent);
+            if (isForAnybody || sent->userId == Services::Backend().UserId()) Send(sent);
         },
         1);
 }

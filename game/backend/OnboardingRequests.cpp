@@ -69,12 +69,15 @@ void OnboardingRequests::ParticipateInOnboardingRace(const std::string& carID, b
 }
 
 void OnboardingRequests::CollectOnboardingReward(int toolboxId,
-                                                 Callback<const GenericReward&> OnCollectReward) {
+                                                 Callback<const GenericReward&> OnCollectReward,
+                                                 Callback<> onError) {
     backend.Send({.request = BackendEvents::collect_onboarding_race_reward(toolboxId),
                   .operation = "CollectOnboardingReward",
-                  .onSuccess = [=](auto& answer) {
-                      GenericReward reward;
-                      reward.toolbox = Records::FromJson<Toolbox>(answer.ScriptData()["toolbox"]);
-                      OnCollectReward(reward);
-                  }});
+                  .onSuccess =
+                      [=](auto& answer) {
+                          GenericReward reward;
+                          reward.toolbox = Records::FromJson<Toolbox>(answer.ScriptData()["toolbox"]);
+                          OnCollectReward(reward);
+                      },
+                  .onError = [=](auto&) { onError(); }});
 }

@@ -23,5 +23,6 @@ public:
     void SkipOnboarding(Callback<> onComplete);
 
     void ParticipateInOnboardingRace(const std::string& carID, bool addCooldown);
-    void CollectOnboardingReward(int toolboxId, Callback<const GenericReward&> OnCollectReward);
+    void CollectOnboardingReward(int toolboxId, Callback<const GenericReward&> OnCollectReward,
+                                 Callback<> onError = {});
 };

@@ -71,8 +71,8 @@ void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete) {
 
 void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
                                   const Callback<>& onComplete) {
-    std::string playerId = answer["userId"].Text().value_or("");
-    if (playerId != Services::Backend().UserId()) return; // has signed out meanwhile
+    std::string playerId = Services::Backend().UserId();
+    if (answer["userId"].Text().value_or(playerId) != playerId) return; // has signed out meanwhile
     hasSentLanguage = true;
     const Json& data = answer.ScriptData();
     if (data.Has("gstime")) backend.SetServerTime(data["gstime"].Int64());
@@ -83,7 +83,9 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
         MVSignin::SetSavedUsername(player->userName);
         MVSignin::SetSavedPassword(player->private_password);
     } else {
-        player = Make<GSPlayer>();
+        player = former ? Make<GSPlayer>(*former) : Make<GSPlayer>();
+        player->authentications.clear(); // what follows fills both anew
+        player->virtualGoods.clear();
     }
     backend.myPlayer = player;
     player->player_id = playerId;
@@ -100,7 +102,7 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     for (auto& [code, amount] : answer["virtualGoods"].Members())
         for (int i = 0; i < amount.Int(); ++i) player->virtualGoods.push_back(code);
     ReadOnboarding(data["onboarding_2"]);
-    ReadInventory(data["inventory"]);
+    if (!former || data["inventory"].IsObject()) ReadInventory(data["inventory"]);
     TellScreens(*player);
     HandOn(data);
     if (MVCarHandler::updateCarlist) backend.cars->GetCarList();
@@ -185,6 +187,10 @@ void PlayerLoad::ReadBalances(const Json& currencies, const GSPlayer* former, GS
     read("greens", &GSPlayer::greens);
     read("tools", &GSPlayer::tools);
     read("slots", &GSPlayer::slots);
+    if (!former) return;
+    if (!player.parts_wallet.IsObject()) player.parts_wallet = former->parts_wallet;
+    for (auto& [unicar, amount] : player.parts_wallet.EditMembers())
+        if (!amount.IsNumber()) amount = former->GetPartsForCar(unicar);
 }
 
 void PlayerLoad::ReadOnboarding(const Json& onboarding) {
@@ -199,7 +205,8 @@ void PlayerLoad::ReadOnboarding(const Json& onboarding) {
 void PlayerLoad::ReadInventory(const Json& items) {
     auto& inventory = *MVManagers::instance->mvPlayerinventory;
     inventory.playerInventory.clear();
-    for (auto& [key, amount] : items.Members()) inventory.playerInventory[key] = amount.Int().value_or(0);
+    for (auto& [key, amount] : items.Members())
+        if (int held = amount.Int().value_or(0)) inventory.playerInventory[key] = held;
     inventory.UpdatePlayerCategories();
 }
 

@@ -155,6 +155,7 @@ Json BackendStandIn::Handle(const BackendRequest& request, const std::string& se
 
 void BackendStandIn::Deliver(const Pending& pending, Json data) {
     const std::string& type = pending.request.type;
+    if (onAnswer) onAnswer(pending.request, data);
     BackendAnswer answer(std::move(data));
     if (tracesMessages) Log::Plain("Backend answer to " + type + " " + answer.Text());
     bool isNewSession = signIns.contains(type) && !answer.HasErrors() && answer["userId"] != Json(playerId);

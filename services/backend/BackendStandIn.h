@@ -25,6 +25,8 @@ public:
     int toThrottle = 0, toLose = 0, toLoseAnswer = 0;
     std::deque<Json> refusals; // errors to answer with
     bool failsToConnect = false;
+    // Sees each answer before the game does, and may change it.
+    std::function<void(const BackendRequest&, Json& answer)> onAnswer;
     void SetOffline(bool offline);
 
     void Push(PushedMessage message);

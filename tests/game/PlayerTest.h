@@ -13,8 +13,8 @@ class PlayerTest : public GameTest {
 protected:
     PlayerTest() { MVDebug::APIRequestDic.clear(); }
 
-    MVGameSparksHandler& Backend() { return MVManagers::Backend(); }
-    GSPlayer& Player() { return *MVManagers::MyPlayer(); }
+    static MVGameSparksHandler& Backend() { return MVManagers::Backend(); }
+    static GSPlayer& Player() { return *MVManagers::MyPlayer(); }
 
     // A new player on this device, or the one who is known here.
     void SignIn(const std::string& name = "Robin") {

@@ -3,6 +3,7 @@
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
 #include "game/backend/PlayerRegistration.h"
+#include "game/backend/ProgressionRequests.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/social/MVSignin.h"
 #include "game/social/PushNotificationManager.h"
@@ -23,6 +24,17 @@ TEST_F(ConnectionTest, FourTimeOutsInARowRenewTheConnection) {
         EXPECT_TRUE(Backend().IsOnlineAndConnected());
         EXPECT_FALSE(Backend().HasTimeouts());
     }
+}
+
+TEST_F(ConnectionTest, NobodyIsToldWhatConcernsAPlayerWhoHasSignedOut) {
+    SignIn();
+    services.backend.Change([](Call& call) { call.player["greens"] = 1000; });
+    int told = 0;
+    Backend().progression->RechargeScannerSlots([&] { ++told; }, [&] { ++told; });
+    Backend().account->SignOut();
+    Pass(1);
+    EXPECT_EQ(told, 0);
+    EXPECT_EQ(MVManagers::MyPlayer(), nullptr);
 }
 
 TEST_F(ConnectionTest, WhatTheBackendIsTooBusyForIsSentAgain) {
@@ -105,8 +117,8 @@ TEST_F(ConnectionTest, SecretsAreToldToNobody) {
     Backend().signIn->FacebookConnect(false, true, {}, {});
     Backend().signIn->ConnectGooglePlay(false, true, true, [&] { isDone = true; }, {});
     ASSERT_TRUE(WaitUntil([&] { return isDone; }));
-    Backend().account->SetRandomPassword([this] { Backend().playerLoad->UpdatePlayerDetails(); });
-    ASSERT_TRUE(WaitUntil([this] { return !Player().private_password.empty(); }));
+    Backend().account->SetRandomPassword([] { Backend().playerLoad->UpdatePlayerDetails(); });
+    ASSERT_TRUE(WaitUntil([] { return !Player().private_password.empty(); }));
     std::string code = Switches::Run("recovery"), password = MVSignin::SavedPassword();
     Backend().account->CheckRecoveryKey(code, {}, {});
     Backend().signIn->SigninUserPass(MVSignin::SavedUsername(), password, {}, {});

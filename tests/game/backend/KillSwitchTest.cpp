@@ -29,7 +29,7 @@ TEST_F(KillSwitchTest, EachVerdictLeadsWhereItShould) {
     for (auto& expected : cases) {
         SCOPED_TRACE(expected.verdict);
         MVManagers::shouldReconnect = true;
-        ASSERT_TRUE(WaitUntil([this] { return Backend().IsOnlineAndConnected(); }, 3));
+        ASSERT_TRUE(WaitUntil([] { return Backend().IsOnlineAndConnected(); }, 3));
         Switches::Run(std::string("version ") + expected.verdict);
         Pass(0.5);
         EXPECT_EQ(Switch().killswitchOutdated, expected.state);

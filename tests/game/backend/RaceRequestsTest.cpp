@@ -1,0 +1,49 @@
+#include "tests/game/backend/RichPlayerTest.h"
+
+#include "game/backend/CarRequests.h"
+#include "game/backend/RaceRequests.h"
+#include "game/data/Car.h"
+#include "game/data/MVCarHandler.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/race_org/MVRace.h"
+
+class RaceRequestsTest : public RichPlayerTest {
+protected:
+    RaceRequestsTest() {
+        SignIn();
+        Prepare();
+        car = MVCarHandler::playerCarlist.at(0);
+        for (auto& entry : races.currentPlayerRaceList)
+            if (!entry->is_closed) race = entry->gsID();
+    }
+
+    RaceRequests& races = *Backend().races;
+    Ptr<Car> car;
+    std::string race;
+};
+
+TEST_F(RaceRequestsTest, AResultIsSentSixTimesAtMost) {
+    std::string sending = "LogEventRequest_racelist_participate_in_race";
+    int before = Requests(sending), failures = 0;
+    services.backend.onAnswer = [](const BackendRequest& request, Json& answer) {
+        if (request.data["eventKey"] == Json("racelist_participate_in_race"))
+            answer = {{"error", {{"error", "timeout"}}}};
+    };
+    races.RaceList_ParticipateInRace(race, {.carID = car->carData->gsID(), .time = 30, .obstacleHits = "[]"},
+                                     {}, [&] { ++failures; });
+    Wait(60);
+    EXPECT_EQ(Requests(sending) - before, 6);
+    EXPECT_EQ(failures, 1);
+}
+
+TEST_F(RaceRequestsTest, CarsNeedARestEvenWhenTheStartIsRefused) {
+    Switches::Run("clock 60"); // the device's clock is an hour late
+    Reload();
+    auto& cars = MVCarHandler::playerCarlist;
+    Switches::Run("refuse RaceIsClosed");
+    races.RaceList_StartParticipate(race, cars.at(1)->carData->gsID());
+    races.RaceList_StartParticipate(race, "unknown");
+    Wait(1);
+    EXPECT_EQ(cars.at(0)->GetCooldownMinutes(), 0);
+    EXPECT_NEAR(cars.at(1)->GetCooldownMinutes(), 10, 0.1);
+}

@@ -1,0 +1,62 @@
+#include "tests/game/PlayerTest.h"
+
+#include "game/backend/ShopRequests.h"
+
+class ShopRequestsTest : public PlayerTest {
+protected:
+    ShopRequestsTest() { SignIn(); }
+
+    void Load(std::function<void(Json& data)> change = {}) {
+        services.backend.onAnswer = [=](const BackendRequest& request, Json& answer) {
+            if (change && request.data["eventKey"] == Json("list_virtual_goods"))
+                change(answer["scriptData"]["data"]);
+        };
+        shop.GetShopInventory();
+        Pass(1);
+    }
+    bool IsFresh() const { return shop.lastShopUpdate > 0; }
+
+    ShopRequests& shop = *Backend().shop;
+};
+
+TEST_F(ShopRequestsTest, TheCheapestGoodsComeFirst) {
+    Load([](Json& data) {
+        data["virtualGoods"] = *Json::Parse(R"([{"shortCode": "d", "currencyCosts": {"greens": 5}},
+            {"shortCode": "c", "currencyCosts": {"tools": 9}}, {"shortCode": "b"}, {"shortCode": "a"}])");
+    });
+    std::string codes;
+    for (const VirtualGood& good : shop.VirtualGoodsList) codes += good.shortCode;
+    EXPECT_EQ(codes, "abcd");
+}
+
+TEST_F(ShopRequestsTest, WhatDidNotComeIsAskedForAgain) {
+    Load();
+    EXPECT_TRUE(IsFresh());
+    size_t bundles = shop.VirtualGoodBundles.size();
+    EXPECT_GT(bundles, 0);
+    Load([](Json& data) { data.Remove("bundles"); });
+    EXPECT_FALSE(IsFresh());
+    EXPECT_EQ(shop.VirtualGoodBundles.size(), bundles);
+    Load();
+    Switches::Run("refuse Nothing");
+    Load();
+    EXPECT_FALSE(IsFresh());
+    EXPECT_TRUE(shop.VirtualGoodsList.empty());
+}
+
+TEST_F(ShopRequestsTest, ABundleIsOnlyForThoseWhoMayBuyIt) {
+    Load();
+    int allowed = 0;
+    auto ask = [&] {
+        shop.CanBuyBundle(shop.VirtualGoodBundles.at(0)->key, [&] { ++allowed; });
+        Pass(1);
+    };
+    size_t messages = Messages().size();
+    services.backend.Change([](Call& call) { call.player["greens"] = 0; });
+    ask();
+    EXPECT_EQ(allowed, 0);
+    EXPECT_EQ(Messages().size(), messages + 1);
+    services.backend.Change([](Call& call) { call.player["greens"] = 100000; });
+    ask();
+    EXPECT_EQ(allowed, 1);
+}
