@@ -35,7 +35,7 @@ void RichPlayerTest::Prepare() {
     services.backend.Change([](Call& call) {
         Json& player = call.player;
         for (const char* currency : {"greens", "tools", "slots"}) player[currency] = Riches;
-        player["parts_wallet"] = {{"pebble", 5000}};
+        player["parts_wallet"] = {{"pebble", 5000}, {"sprocket", 5000}};
         player["inventory"] = {{"plate_custom", 5}, {"color_red", 5}, {"sticker_stripe_white", 5}};
         player["player_debug"]["can_scan_unlimited"] = true;
         for (const char* list : {"plates", "daily_deals_bought", "bundles_bought", "friends", "received"})

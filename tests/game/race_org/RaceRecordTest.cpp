@@ -12,6 +12,7 @@ protected:
     RaceRecordTest() {
         MVManagers::MyPlayer()->player_id = "me";
         MVRaceList::localTimes = nullptr;
+        MVOnboarding::shouldOnboardPlayer = false;
         MVOnboarding::onboardingRace_collected = true;
     }
 
