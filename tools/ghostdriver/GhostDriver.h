@@ -18,12 +18,6 @@ public:
     Ptr<Replay> Drive(const Ptr<MVRace>& race);
 
 private:
-    // A bend ahead asks for less speed than there is.
-    bool MustLift() const;
-    void Touch(bool set);
-
     Stats stats;
     float trust;
-    bool isTouching = false;
-    double lastChange = 0; // of the touch, in real seconds: fingers are not faster
 };

@@ -15,7 +15,6 @@
 #include <glm/geometric.hpp>
 #include <map>
 
-static constexpr double FrameTime = 1.0 / 60;
 static constexpr int MiddleFinger = 1, TappingFinger = 0; // both may be on the screen
 static constexpr double Patience = 5;                     // for what is about to appear
 
@@ -63,6 +62,10 @@ bool Player::Play(std::istream& steps, std::ostream& errors) {
 }
 
 void Player::Run(const Step& step) {
+    if (step.action == "race") return race.Start(step.target, step.rest);
+    if (step.action == "drive")
+        return race.Drive(step.target.empty() ? std::nullopt : std::optional(Number(step.target, "a time")));
+    if (step.action != "shot") race.Stop();
     if (step.action == "wait") return Wait(step);
     if (step.action == "tap") return Touch(step.target, 0.05);
     if (step.action == "hold") return Touch(step.target, Number(step.rest, "a time"));

@@ -1,5 +1,6 @@
 #pragma once
 #include "tools/player/Controls.h"
+#include "tools/player/RaceSteps.h"
 #include <functional>
 #include <istream>
 
@@ -13,6 +14,8 @@ public:
     std::function<void()> onStep = [] {};
 
 private:
+    static constexpr double FrameTime = 1.0 / 60;
+
     struct Step {
         std::string action, target, rest;
     };
@@ -35,4 +38,5 @@ private:
     void Shoot(const std::string& file);
 
     bool isMiddlePressed = false;
+    RaceSteps race{FrameTime};
 };

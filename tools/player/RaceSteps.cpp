@@ -1,0 +1,97 @@
+#include "tools/player/RaceSteps.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Error.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scenes.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/RaceRequests.h"
+#include "game/data/MVCarHandler.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/Track.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/race_org/MVRace.h"
+#include "game/race_org/ScriptedRaces.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include <algorithm>
+#include <iostream>
+#include <sstream>
+
+using Race = DizivUzerController;
+
+static constexpr double Patience = 30, LongestRace = 300; // seconds
+
+static bool IsTrack(const std::string& key) {
+    return MVManagers::instance->mvCarhandler->GetTrackVisuals(key).trackKey == key;
+}
+
+void RaceSteps::Start(const std::string& name, const std::string& options) {
+    if (!MVManagers::MyPlayer()) throw Error("nobody is signed in");
+    Stop();
+    Ptr<MVRace> race = IsTrack(name) ? nullptr : FindRace(name);
+    Race::ResetDizivuzerTracks();
+    Race::currentCar = MVOnboarding::GetOnboardingCar();
+    if (!Race::currentCar) throw Error("the player has no car");
+    Race::forceReverseRun = false;
+    std::istringstream words(options);
+    for (std::string word; words >> word;)
+        if (word == "night")
+            Race::currentTrackVariant = TrackVariant::Night;
+        else if (word == "reverse" && !race)
+            Race::forceReverseRun = true;
+        else
+            throw Error("there is \"night\" and, for test drives, \"reverse\"");
+    if (race) {
+        Race::currentRace = race;
+        Race::currentRaceType = Race::RaceType::NORMAL;
+        if (!race->isOnboarding)
+            MVManagers::Backend().races->RaceList_StartParticipate(race->gsID(),
+                                                                   Race::currentCar->carData->gsID());
+    } else {
+        Race::currentTrackKey = name;
+    }
+    LoadScene();
+}
+
+Ptr<MVRace> RaceSteps::FindRace(const std::string& name) const {
+    RaceRequests& races = *MVManagers::Backend().races;
+    if (auto race = races.GetRace(name)) return race;
+    if (name == ScriptedRaces::FirstId) return ScriptedRaces::MakeFirst();
+    if (name == ScriptedRaces::SecondId) return ScriptedRaces::MakeSecond();
+    auto hasCome = std::make_shared<bool>();
+    races.Racelist_Get([=] { *hasCome = true; }, {}, true);
+    WaitUntil("the races did not come", [&] { return *hasCome; });
+    std::string names;
+    for (auto& race : races.currentPlayerRaceList) {
+        if (race->name == name || name == "listed") return race;
+        names += " " + race->name;
+    }
+    throw Error("there is no such track or race; listed are:" + names);
+}
+
+void RaceSteps::LoadScene() const {
+    MVSceneloader& loader = *MVSceneloader::instance;
+    WaitUntil("another scene is loading", [&] { return !loader.IsLoading(); });
+    loader.ForceLoadSceneDisableBack(SCENES::DizivUzer);
+    WaitUntil("the race did not come",
+              [&] { return !loader.IsLoading() && Race::instance && Race::instance->currentLevelObj; });
+}
+
+void RaceSteps::Drive(std::optional<double> seconds) {
+    if (!thumb) thumb.emplace();
+    for (double end = Clock::RealSeconds() + seconds.value_or(LongestRace); Clock::RealSeconds() < end;) {
+        if (!Race::instance) throw Error("there is no race");
+        if (!Race::instance->IsRaceGoing()) {
+            std::cout << "finished in " << Race::instance->GetRaceTime() << " s\n";
+            return Stop();
+        }
+        thumb->Move();
+        Loop::Frame(frameTime);
+    }
+    if (!seconds) throw Error("the finish did not come");
+}
+
+void RaceSteps::WaitUntil(const char* complaint, const std::function<bool()>& condition) const {
+    for (double end = Clock::RealSeconds() + Patience; !condition(); Loop::Frame(frameTime))
+        if (Clock::RealSeconds() >= end) throw Error(complaint);
+}
