@@ -1,5 +1,6 @@
 #include "game/shell/MVSceneloader.h"
 #include "engine/core/Clock.h"
+#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
@@ -50,7 +51,12 @@ void MVSceneloader::ForceLoadSceneDisableBack(SCENES scene, bool moveGraphics, C
 
 void MVSceneloader::ShowBackButton(bool set) { sceneLoaderBackBttn->SetActive(set); }
 
+bool MVSceneloader::HasScene(SCENES scene) {
+    return Files::Exists("scenes/" + std::string(NameOf(scene)) + ".xml", Folders::BuiltIn());
+}
+
 void MVSceneloader::StartLoad(SCENES scene, bool showBack, bool moveGraphics, CustomLoadScreen* customLoad) {
+    if (!HasScene(scene) && MVGameSparksHandler::IsGameSparksAuthenticated()) scene = SCENES::MVLobby;
     Start(LoadSceneIE(scene, showBack, moveGraphics, customLoad));
     if (MVManagers::instance) MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(scene)));
 }

@@ -19,6 +19,7 @@ static constexpr const char* Usage =
     "  drive | drive 4    with good timing, to the finish or for a time\n"
     "  press 1.5 | press | release | key back    a finger on the middle of the screen; a key\n"
     "  expect NAME some words | shot FILE.png | offline | online | kill\n"
+    "  veteran Robin | veteran    signs up, or takes who is signed in; skips the first steps, into the lobby\n"
     "A NAME is an object's, an operation bound to it, the class of a component on it, or \"its text\".\n";
 
 struct Options {

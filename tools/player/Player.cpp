@@ -9,6 +9,12 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/InputField.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/OnboardingRequests.h"
+#include "game/data/MVCarHandler.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
 #include "services/Switches.h"
 #include <charconv>
 #include <fstream>
@@ -83,6 +89,8 @@ void Player::Run(const Step& step) {
     }
     if (step.action == "expect") return Expect(step);
     if (step.action == "shot") return Shoot(step.target);
+    if (step.action == "veteran")
+        return BecomeVeteran(step.rest.empty() ? step.target : step.target + " " + step.rest);
     if (step.action == "kill") std::_Exit(0);
     // All others are for the outside services: offline, online, throttle 3 and so on.
     Switches::Run(step.action + " " + step.target + " " + step.rest);
@@ -128,6 +136,24 @@ Vec2 Player::Reach(const std::string& name) {
     for (double end = Clock::RealSeconds() + Patience; !isReady(); Loop::Frame(FrameTime))
         if (Clock::RealSeconds() >= end) throw Error(complaint);
     return *place;
+}
+
+void Player::BecomeVeteran(const std::string& name) {
+    if (!name.empty()) {
+        Touch("Bttn_NewPlayer", 0.05);
+        Touch("Bttn_AcceptTerms", 0.05);
+        Type({.target = "Name", .rest = name});
+        Touch("Bttn_SetNickName", 0.05);
+    }
+    auto isLoaded = [] { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; };
+    auto isSettled = [&] { return Scenes::Current() == "MVLobby" && !MVSceneloader::instance->IsLoading(); };
+    WaitUntil(30, "nobody has come to the lobby", [&] { return isLoaded() && isSettled(); });
+    Pass(0.5);
+    MVManagers::Backend().onboarding->SkipOnboarding({});
+    WaitUntil(Patience, "the first steps cannot be skipped",
+              [] { return !MVOnboarding::shouldOnboardPlayer && !MVCarHandler::playerCarlist.empty(); });
+    MVSceneloader::instance->ForceLoadScene(SCENES::MVLobby);
+    WaitUntil(Patience, "the lobby did not come", isSettled);
 }
 
 void Player::Touch(const std::string& name, double seconds) {

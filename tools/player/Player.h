@@ -29,6 +29,8 @@ private:
     // Where to touch the control: once it is there, still, and not covered.
     Vec2 Reach(const std::string& name);
 
+    void BecomeVeteran(const std::string& name);
+
     void Touch(const std::string& name, double seconds);
     void Drag(const Step& step);
     void Type(const Step& step);
