@@ -1,6 +1,7 @@
 #include "game/visuals/ColorExtension.h"
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 ColorExtension::Hsv ColorExtension::ColorToHSV(const Color& color) {
     float max = std::max({color.r, color.g, color.b}), range = max - std::min({color.r, color.g, color.b});
@@ -46,3 +47,23 @@ Color ColorExtension::SetV(const Color& color, float v) {
     Hsv hsv = ColorToHSV(color);
     return ColorFromHSV(hsv.h, hsv.s, v, color.a);
 }
+
+std::optional<Color> ColorExtension::hexToColor(std::string_view hex) {
+    if (hex.starts_with("0x")) hex.remove_prefix(2);
+    if (hex.starts_with('#')) hex.remove_prefix(1);
+    return Color::Parse("#" + std::string(hex));
+}
+
+template <class Apply> static Color Blend(const Color& a, const Color& b, Apply apply) {
+    return {apply(a.r, b.r), apply(a.g, b.g), apply(a.b, b.b), apply(a.a, b.a)};
+}
+
+static float ApplyScreen(float a, float b) { return 1 - (1 - a) * (1 - b); }
+static float ApplyOverlay(float a, float b) { return a < 0.5f ? 2 * a * b : 1 - 2 * (1 - a) * (1 - b); }
+
+Color ColorExtension::Addition(const Color& a, const Color& b) { return Blend(a, b, std::plus()); }
+Color ColorExtension::Subtract(const Color& a, const Color& b) { return Blend(a, b, std::minus()); }
+Color ColorExtension::Multiply(const Color& a, const Color& b) { return Blend(a, b, std::multiplies()); }
+Color ColorExtension::Divide(const Color& a, const Color& b) { return Blend(a, b, std::divides()); }
+Color ColorExtension::Screen(const Color& a, const Color& b) { return Blend(a, b, ApplyScreen); }
+Color ColorExtension::Overlay(const Color& a, const Color& b) { return Blend(a, b, ApplyOverlay); }
