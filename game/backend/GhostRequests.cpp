@@ -2,7 +2,7 @@
 #include "engine/net/Http.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/shell/DownloadHelper.h"
+#include "game/shell/storage/DownloadHelper.h"
 
 void GhostRequests::WantGhost(const char* raceType, const std::string& raceID, const Json& uploadURL) const {
     std::string url = uploadURL.Text().value_or("");

@@ -6,9 +6,9 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/MVAnnouncementsAndMessages.h"
-#include "game/shell/MVLobby.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
+#include "game/shell/lobby/MVLobby.h"
 #include "game/social/MVShowAnnouncements.h"
 #include <strings.h>
 

@@ -10,7 +10,7 @@
 #include "game/backend/RaceRequests.h"
 #include "game/data/GenericReward.h"
 #include "game/data/MVCarHandler.h"
-#include "game/shell/LocalizationManager.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
 
 void OnboardingRequests::GetOnboardingCars(Callback<const Cars&> onComplete) {

@@ -3,9 +3,9 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/BackendSettings.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/FacebookHandler.h"
 
 int RacePerformance::CurrentBoostPercentage() const {

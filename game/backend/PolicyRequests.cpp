@@ -9,8 +9,8 @@
 #include "game/backend/PlayerLoad.h"
 #include "game/backend/PreLoginAction.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVSceneloader.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
 #include "services/Services.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
-#include "game/shell/PoliciesViewer.h"
+#include "game/shell/settings/PoliciesViewer.h"
 
 // Which terms and privacy policies hold, and which of them the player has accepted.
 class PolicyRequests : public BackendTopic {

@@ -11,8 +11,8 @@
 #include "game/data/MVMissionsManager.h"
 #include "game/progression/DriverProgression.h"
 #include "game/scanner/MVCamera.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/SocialManager.h"
 #include "game/ui/MVXPHandler.h"
 

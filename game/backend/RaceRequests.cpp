@@ -12,8 +12,8 @@
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/MVRaceList.h"
-#include "game/shell/MVLobby.h"
 #include "game/shell/MVSceneloader.h"
+#include "game/shell/lobby/MVLobby.h"
 #include "game/ui/MVXPHandler.h"
 #include <algorithm>
 #include <climits>

@@ -13,8 +13,8 @@
 #include "game/data/MVTrackManager.h"
 #include "game/data/MVUnicarManager.h"
 #include "game/data/MVVehiclePerformanceSettingsManager.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/AppsFlyerInit.h"
 #include "game/social/FirebaseInit.h"
 

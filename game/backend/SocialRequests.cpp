@@ -4,8 +4,8 @@
 #include "game/backend/BackendEvents.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/shell/LocalizationManager.h"
-#include "game/shell/MVLobby.h"
+#include "game/shell/lobby/MVLobby.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/MVSocial.h"
 #include <algorithm>
 #include <set>

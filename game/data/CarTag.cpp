@@ -1,9 +1,9 @@
 #include "game/data/CarTag.h"
 #include "engine/core/Culture.h"
 #include "game/data/MVCarHandler.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/visuals/ColorHandler.h"
 
 REGISTER_ASSET(CarTag);

@@ -4,8 +4,8 @@
 #include "game/data/MVPlayerInventory.h"
 #include "game/data/MVUnicarManager.h"
 #include "game/data/ToolboxContentAmount.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 
 // In the sheet of pictures for texts.
 static constexpr int ToolboxSprite = 14;

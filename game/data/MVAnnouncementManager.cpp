@@ -5,12 +5,12 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/BackendSettings.h"
 #include "game/shell/Broadcasts.h"
-#include "game/shell/CdnHelper.h"
 #include "game/shell/GameVersionHelper.h"
-#include "game/shell/IOHelpers.h"
-#include "game/shell/LoadHelper.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/storage/CdnHelper.h"
+#include "game/shell/storage/IOHelpers.h"
+#include "game/shell/storage/LoadHelper.h"
 #include <algorithm>
 
 static constexpr const char* PrefKey = "announcement_json_filename";

@@ -1,8 +1,8 @@
 #include "game/data/MVMissionsManager.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/progression/MVShowMissions.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/ExtensionMethods.h"
 #include <algorithm>
 

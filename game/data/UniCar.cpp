@@ -3,8 +3,8 @@
 #include "game/backend/GSPlayer.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/MVCarHandler.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/ColorHandler.h"
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Log.h"
-#include "game/shell/IOHelpers.h"
-#include "game/shell/LoadHelper.h"
+#include "game/shell/storage/IOHelpers.h"
+#include "game/shell/storage/LoadHelper.h"
 
 // Where the copies of a collection lie.
 struct CollectionSource {

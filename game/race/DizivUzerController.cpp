@@ -29,12 +29,12 @@
 #include "game/race/hud/ShowRaceOpponent.h"
 #include "game/race/track/DizivUzerTrack.h"
 #include "game/race_org/MVRace.h"
-#include "game/shell/MVGraphicsHandler.h"
-#include "game/shell/MVLocalSettings.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/MVTimeHandler.h"
-#include "game/shell/SoundSource.h"
+#include "game/shell/settings/MVGraphicsHandler.h"
+#include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/sound/SoundSource.h"
 #include "game/visuals/cars/CarAssets.h"
 
 REGISTER_COMPONENT(DizivUzerController);

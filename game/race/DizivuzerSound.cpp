@@ -8,8 +8,8 @@
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
-#include "game/shell/MVLocalSettings.h"
-#include "game/shell/SoundSource.h"
+#include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/sound/SoundSource.h"
 
 REGISTER_COMPONENT(DizivuzerSound);
 

@@ -10,9 +10,9 @@
 #include "game/race/ghost/GhostChoice.h"
 #include "game/race/hud/DizivUzerUI.h"
 #include "game/race/track/DizivUzerTrack.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/SoundSource.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/sound/SoundSource.h"
 #include "game/ui/motion/ScrewedLinesAnimated.h"
 #include <algorithm>
 

@@ -9,8 +9,8 @@
 #include "game/data/MVUnicarManager.h"
 #include "game/race/Track.h"
 #include "game/race_org/MVOnboarding.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include <algorithm>
 
 static std::string Text(const std::string& key) { return LocalizationManager::GetLozalizedString(key); }

@@ -3,9 +3,9 @@
 #include "game/backend/RaceRequests.h"
 #include "game/race_org/LocalTimes.h"
 #include "game/race_org/MVRace.h"
-#include "game/shell/LoadHelper.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/storage/LoadHelper.h"
 #include <algorithm>
 
 static const std::string LocalTimesFile = "localTimes.dat";

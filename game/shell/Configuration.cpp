@@ -1,5 +1,5 @@
 #include "game/shell/Configuration.h"
-#include "game/shell/BuiltInRecord.h"
+#include "game/shell/storage/BuiltInRecord.h"
 
 const Configuration& Configuration::Get() {
     static const Ptr<Configuration> configuration = ReadBuiltInRecord<Configuration>("configuration.json");

@@ -1,5 +1,5 @@
 #include "game/shell/GameVersionHelper.h"
-#include "game/shell/BuiltInRecord.h"
+#include "game/shell/storage/BuiltInRecord.h"
 
 GameVersionHelper& GameVersionHelper::GetVersionHelper() {
     static const Ptr<GameVersionHelper> helper = ReadBuiltInRecord<GameVersionHelper>("build.json");

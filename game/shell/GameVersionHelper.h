@@ -1,5 +1,5 @@
 #pragma once
-#include "game/shell/Language.h"
+#include "game/shell/localization/Language.h"
 
 // What this build is and what it ships with: assets/build.json.
 struct GameVersionHelper {

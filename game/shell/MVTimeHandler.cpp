@@ -2,8 +2,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Culture.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/countdown/TimeUpdateUIGraphics.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
 #include <cstdio>

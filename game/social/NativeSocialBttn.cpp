@@ -2,7 +2,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/MVSoundManager.h"
+#include "game/shell/sound/MVSoundManager.h"
 
 REGISTER_COMPONENT(NativeSocialBttn);
 

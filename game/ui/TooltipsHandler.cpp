@@ -7,7 +7,7 @@
 #include "engine/ui/layout/SizeFitter.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/MVSoundManager.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 

@@ -5,7 +5,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Template.h"
 #include "game/data/Enums.h"
-#include "game/shell/Language.h"
+#include "game/shell/localization/Language.h"
 
 class ButtonColor;
 class Camera;

@@ -1,6 +1,6 @@
 #include "tests/content/ContentCheck.h"
 #include "game/race/ghost/Replay.h"
-#include "game/shell/LoadHelper.h"
+#include "game/shell/storage/LoadHelper.h"
 #include <algorithm>
 #include <fstream>
 #include <regex>

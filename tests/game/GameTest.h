@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/Scenes.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/shell/MVLobby.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/lobby/MVLobby.h"
 #include "game/social/MVSignin.h"
 #include "services/StandIns.h"
 #include "tests/EngineTest.h"

@@ -8,9 +8,9 @@
 #include "game/race/Track.h"
 #include "game/race/car/CarController.h"
 #include "game/race/track/DizivUzerTrack.h"
-#include "game/shell/LoadHelper.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/storage/LoadHelper.h"
 #include "game/visuals/cars/Car3DModel.h"
 
 REGISTER_COMPONENT(DizivUzerReplay);

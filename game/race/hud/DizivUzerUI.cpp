@@ -13,9 +13,9 @@
 #include "game/race/hud/ShowRaceOpponent.h"
 #include "game/race/hud/Speedometer.h"
 #include "game/race_org/MVOnboarding.h"
-#include "game/shell/LocalizationManager.h"
-#include "game/shell/MVGraphicsHandler.h"
 #include "game/shell/MVSceneloader.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/settings/MVGraphicsHandler.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/motion/ScrewedLinesAnimated.h"
 

@@ -10,8 +10,8 @@
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
 #include "game/race/hud/DizivUzerUI.h"
-#include "game/shell/LocalizationManager.h"
-#include "game/shell/MVLocalSettings.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/settings/MVLocalSettings.h"
 
 REGISTER_COMPONENT(Speedometer);
 

@@ -6,7 +6,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSoundManager.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHighlight.h"
 #include "game/ui/buttons/ButtonHold.h"

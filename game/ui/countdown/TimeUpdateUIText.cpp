@@ -4,8 +4,8 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/Slider.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVTimeHandler.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(TimeUpdateUIText);

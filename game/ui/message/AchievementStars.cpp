@@ -8,7 +8,7 @@
 #include "game/progression/ShowAchievements.h"
 #include "game/progression/ToolboxContent.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSoundManager.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/message/MessagePanel.h"

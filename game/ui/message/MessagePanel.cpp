@@ -15,7 +15,7 @@
 #include "game/data/ToolboxContentAmount.h"
 #include "game/progression/ToolboxContent.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSoundManager.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/buttons/ButtonColor.h"

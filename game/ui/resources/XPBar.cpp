@@ -5,8 +5,8 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PlayerLoad.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSoundManager.h"
-#include "game/shell/PlayerLevel.h"
+#include "game/shell/lobby/PlayerLevel.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/resources/BonusPopup.h"
 

@@ -12,7 +12,7 @@
 #include "game/data/MVCarHandler.h"
 #include "game/data/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSoundManager.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/ColorHandler.h"
 #include "game/visuals/cars/CarMaterialNames.h"

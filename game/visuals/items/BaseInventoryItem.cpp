@@ -3,8 +3,8 @@
 #include "engine/render/Sprite.h"
 #include "game/data/MVAccessoryManager.h"
 #include "game/data/MVCarHandler.h"
-#include "game/shell/LocalizationManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/ExtensionMethods.h"
 
 REGISTER_ASSET(BaseInventoryItem);

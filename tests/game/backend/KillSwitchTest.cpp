@@ -1,7 +1,7 @@
 #include "game/backend/KillSwitch.h"
 #include "engine/core/Device.h"
 #include "engine/scene/Scenes.h"
-#include "game/shell/MVPleaseUpdate.h"
+#include "game/shell/startup/MVPleaseUpdate.h"
 #include "tests/game/PlayerTest.h"
 
 class KillSwitchTest : public PlayerTest {

@@ -1,6 +1,6 @@
 #include "game/data/MVAchievementManager.h"
 #include "game/data/MVCarHandler.h"
-#include "game/shell/MVLobby.h"
+#include "game/shell/lobby/MVLobby.h"
 #include "game/social/ExsistingSocialPlayer.h"
 #include "game/social/MVSignin.h"
 #include "game/social/MVSocial.h"

@@ -3,7 +3,7 @@
 #include "game/backend/InboxRequests.h"
 #include "game/backend/SocialRequests.h"
 #include "game/data/MVAnnouncementsAndMessages.h"
-#include "game/shell/LocalizationManager.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/MVSocial.h"
 
 class SocialRequestsTest : public PlayerTest {

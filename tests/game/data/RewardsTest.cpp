@@ -3,7 +3,7 @@
 #include "game/backend/ShopRecords.h"
 #include "game/data/GenericReward.h"
 #include "game/data/ToolboxContentAmount.h"
-#include "game/shell/LocalizationManager.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "tests/game/GameTest.h"
 
 class RewardsTest : public GameTest {};

@@ -4,7 +4,7 @@
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/race/hud/DizivUzerUI.h"
 #include "game/race_org/MVOnboarding.h"
-#include "game/shell/LoadHelper.h"
+#include "game/shell/storage/LoadHelper.h"
 #include "game/visuals/ColorHandler.h"
 #include "services/StandIns.h"
 #include "tests/game/visuals/CarsTest.h"

@@ -1,7 +1,7 @@
 #include "game/shell/MVDebug.h"
 #include "engine/core/Background.h"
 #include "game/backend/GSPlayer.h"
-#include "game/shell/IOHelpers.h"
+#include "game/shell/storage/IOHelpers.h"
 #include "tests/game/GameTest.h"
 
 class MVDebugTest : public GameTest {

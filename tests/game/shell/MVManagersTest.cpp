@@ -1,7 +1,7 @@
 #include "engine/core/Device.h"
 #include "engine/ui/text/Text.h"
 #include "game/data/MVUnicarManager.h"
-#include "game/shell/LocalizationManager.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "tests/game/GameTest.h"
 
 class MVManagersTest : public GameTest {

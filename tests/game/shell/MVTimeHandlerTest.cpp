@@ -1,6 +1,6 @@
 #include "game/shell/MVTimeHandler.h"
 #include "engine/core/Culture.h"
-#include "game/shell/LocalizationManager.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/countdown/TimeUpdateUIGraphics.h"
 #include "tests/EngineTest.h"
 

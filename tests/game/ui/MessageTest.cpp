@@ -3,7 +3,7 @@
 #include "engine/ui/widgets/InputField.h"
 #include "game/data/CarData.h"
 #include "game/data/MVPlayerInventory.h"
-#include "game/shell/MVLobby.h"
+#include "game/shell/lobby/MVLobby.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/widgets/MVInputfield.h"

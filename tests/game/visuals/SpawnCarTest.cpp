@@ -1,7 +1,7 @@
 #include "engine/render/Particles.h"
 #include "engine/ui/text/Text3D.h"
 #include "game/data/UniCar.h"
-#include "game/shell/MVLocalSettings.h"
+#include "game/shell/settings/MVLocalSettings.h"
 #include "game/visuals/ColorExtension.h"
 #include "game/visuals/cars/RandomCarMovement.h"
 #include "game/visuals/cars/RotateByAmount2.h"

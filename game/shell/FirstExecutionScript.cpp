@@ -1,3 +1,0 @@
-#include "game/shell/FirstExecutionScript.h"
-
-REGISTER_COMPONENT(FirstExecutionScript);

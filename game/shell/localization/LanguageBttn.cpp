@@ -1,0 +1,27 @@
+#include "game/shell/localization/LanguageBttn.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/shell/MVManagers.h"
+#include "game/ui/buttons/ButtonColor.h"
+#include "game/ui/buttons/MVButton.h"
+#include "game/visuals/ColorHandler.h"
+
+REGISTER_COMPONENT(LanguageBttn);
+
+void LanguageBttn::SetToLanguage(Language language) {
+    ThisLanguage = language;
+    auto* visuals = MVManagers::instance->colorHandler->GetLanguageVisuals(language);
+    if (!visuals) return;
+    _languageBttn->SetButtonText(visuals->languageName);
+    if (_flagUpper) _flagUpper->SetSprite(visuals->flagUpper);
+    if (_flagLower) _flagLower->SetSprite(visuals->flagLower);
+}
+
+void LanguageBttn::SetSelected(bool set) {
+    ColorHandler& colors = *MVManagers::instance->colorHandler;
+    _languageBttn->SetColor(set ? *colors.buttonColorWhite : *colors.buttonColorGray);
+    if (_selectedBackground) _selectedBackground->SetEnabled(set);
+}
+
+void LanguageBttn::AddActionOnPress(std::function<void()> onPressAction) {
+    _languageBttn->OnAnimateUpCompleted.Replace(std::move(onPressAction));
+}

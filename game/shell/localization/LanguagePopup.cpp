@@ -1,0 +1,47 @@
+#include "game/shell/localization/LanguagePopup.h"
+#include "engine/core/Device.h"
+#include "engine/scene/Template.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/shell/GameVersionHelper.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/localization/LanguageBttn.h"
+#include "game/shell/localization/LocalizationManager.h"
+
+REGISTER_COMPONENT(LanguagePopup, BasePopup);
+
+void LanguagePopup::SetPopup(bool set) {
+    if (set) {
+        if (languageBttns.empty()) Instantiate();
+        for (auto& button : languageBttns)
+            button->SetSelected(button->ThisLanguage == LocalizationManager::currentLanguage);
+    }
+    BasePopup::SetPopup(set);
+}
+
+void LanguagePopup::Instantiate() {
+    for (Language language : GetSortedSupportedLanguages()) {
+        auto& button = *languageBttnTemplate->Instantiate(languageBttnsParent.Get()).Get<LanguageBttn>();
+        button.SetToLanguage(language);
+        button.AddActionOnPress([=, this] { SetLanguage(language); });
+        languageBttns.emplace_back(&button);
+    }
+}
+
+std::vector<Language> LanguagePopup::GetSortedSupportedLanguages() {
+    std::vector<Language> languages = GameVersionHelper::GetVersionHelper().SupportedLanguages();
+    if (auto own = LocalizationManager::MapSystemLanguageToGameLanguage(Device::Language())) {
+        std::erase(languages, *own);
+        languages.insert(languages.begin(), *own);
+    }
+    return languages;
+}
+
+void LanguagePopup::SetLanguage(Language language) {
+    LocalizationManager::instance->SetLanguage(language, MVManagers::Backend().backendSettingsForGameSparks);
+    Bttn_Back();
+}
+
+void LanguagePopup::Bttn_Back() {
+    BasePopup::Bttn_Back();
+    if (onBack) onBack();
+}

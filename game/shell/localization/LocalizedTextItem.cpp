@@ -1,0 +1,23 @@
+#include "game/shell/localization/LocalizedTextItem.h"
+#include "engine/core/Culture.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/text/TextLabel.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/ExtensionMethods.h"
+
+REGISTER_COMPONENT(LocalizedTextItem);
+
+void LocalizedTextItem::OnLocalizationChanged() {
+    if (IsEnabled()) UpdateText();
+}
+
+void LocalizedTextItem::UpdateText() {
+    std::string text =
+        LocalizationManager::instance ? LocalizationManager::GetLozalizedString(group, key) : key;
+    if (_capitalize) text = ExtensionMethods::Capitalize(text);
+    if (!_addString.empty()) text = FillText(_addString, text);
+    if (_removeStringValues) text = FillText(text, "", "");
+    if (TextLabel* label = Get<TextLabel>()) label->SetText(text);
+    if (updateParent) Layout::Rebuild(*object->Parent());
+}

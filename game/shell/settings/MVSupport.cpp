@@ -1,0 +1,150 @@
+#include "game/shell/settings/MVSupport.h"
+#include "engine/core/Culture.h"
+#include "engine/core/Device.h"
+#include "engine/core/MainQueue.h"
+#include "engine/core/Utf8.h"
+#include "engine/net/Http.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/widgets/InputField.h"
+#include "game/backend/AccountRequests.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/SignInRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/shell/Configuration.h"
+#include "game/shell/GameVersionHelper.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/localization/LanguageBttn.h"
+#include "game/shell/localization/LanguagePopup.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/widgets/MVInputfield.h"
+#include "services/Services.h"
+#include "services/platform/NativeHelpers.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(MVSupport, BasePopup);
+
+static constexpr size_t IdLength = 24;
+static constexpr size_t DashPositions[] = {4, 9, 14, 19};
+
+static std::string Words(const char* key) { return LocalizationManager::GetLozalizedString("settings", key); }
+
+void MVSupport::SetPopUpPanel(bool set, bool showRecoveryCode, std::function<void()> onSignIn,
+                              bool shouldShowLanguage) {
+    if (set) {
+        UpdateLanguageBttn();
+        _recoveryCodeObj->SetActive(showRecoveryCode);
+        _languageObj->SetActive(shouldShowLanguage);
+        _supportTextObj->SetActive(!shouldShowLanguage);
+        _onSignIn = std::move(onSignIn);
+    }
+    SetPopup(set);
+}
+
+std::string MVSupport::GetSupportEmail(SupportTypes type) {
+    const Configuration& usual = Configuration::Get();
+    const GameSparksMetaSettingsSupport& support = MVManagers::Settings()->support;
+    auto choose = [](const std::string& address, const std::string& fallback) {
+        return address.empty() ? fallback : address;
+    };
+    switch (type) {
+    case SupportTypes::Transactions:
+        return choose(support.transactions_support, usual.transactionsSupport);
+    case SupportTypes::Other:
+        return choose(support.other_support, usual.otherSupport);
+    default:
+        return choose(support.account_support, usual.accountSupport);
+    }
+}
+
+void MVSupport::Bttn_SupportEmail(int type) {
+    std::string address = GetSupportEmail(SupportTypes(type));
+    if (address.empty()) return Log::Warning("there is no support address");
+    auto player = MVManagers::MyPlayer();
+    std::string who = player ? player->PlayerDisplayName() + " " + player->uuid : "Not Logged in";
+    std::string subject = "Kestrow Support " + std::string(NameOf(SupportTypes(type)));
+    std::string body = "Player:" + who +
+                       ". Version: " + GameVersionHelper::GetVersionHelper().GetVersionString() +
+                       ".  Platform: Android";
+    std::string link =
+        "mailto:" + address + "?subject=" + Http::Encode(subject) + "&body=" + Http::Encode(body);
+    Device::SetClipboard(link);
+    Services::NativeHelpers().OpenAddress(link);
+}
+
+void MVSupport::Bttn_OpenRecoveryCode() {
+    OpenRecoveryCode(_onSignIn);
+    SetPopup(false);
+}
+
+void MVSupport::OpenRecoveryCode(std::function<void()> onSignin) {
+    MVMessage::ShowQuestion(Words("recovery_code"), Words("recover_code_message"))
+        .AddButton(
+            Words("submit"), [=] { OnSubmitRecoveryKey(onSignin); }, ButtonStyle::NORMAL)
+        .AddButton(Words("cancel"), {}, ButtonStyle::SMALL)
+        .SetInputField(Words("recovery_code"), "", int(IdLength), OnInputChange)
+        .SetForceMessage(true)
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .EnqeueMVMessageInstance();
+}
+
+void MVSupport::OnInputChange(InputField& field) {
+    std::u32string typed = Utf8::Decode(Culture::Invariant().ToUpper(field.GetText())), code;
+    int behindCaret = int(typed.size()) - field.Caret();
+    for (char32_t letter : typed) {
+        if (letter == U'-' || letter == U' ') continue; // they are put back where they belong
+        if (std::ranges::find(DashPositions, code.size()) != std::end(DashPositions)) code += U'-';
+        code += letter;
+    }
+    bool endsWithDash = !typed.empty() && (typed.back() == U'-' || typed.back() == U' ');
+    if (endsWithDash && std::ranges::find(DashPositions, code.size()) != std::end(DashPositions))
+        code += U'-';
+    if (code.size() > IdLength) code.resize(IdLength);
+    std::string text = Utf8::Encode(code);
+    if (text == field.GetText()) return;
+    field.SetText(text);
+    field.SetCaret(std::max(0, int(code.size()) - behindCaret));
+}
+
+void MVSupport::OnSubmitRecoveryKey(const std::function<void()>& onSignin) {
+    std::string code = MVMessage::instance->inputField->GetInputField().GetText();
+    MVSceneloader::instance->SetGenericLoading(true);
+    constexpr int LongestWait = 10;
+    int seconds = _checkTimeSeconds;
+    _checkTimeSeconds = std::min(seconds + 1, LongestWait);
+    MainQueue::After(seconds * 1000, [=] { CheckRecoveryKey(code, onSignin); });
+}
+
+void MVSupport::CheckRecoveryKey(const std::string& code, const std::function<void()>& onSignin) {
+    auto onSucces = [=](const std::string& username, const std::string& password) {
+        MVManagers::Backend().signIn->SigninUserPass(username, password, onSignin, {});
+        MVSceneloader::instance->SetGenericLoading(false);
+    };
+    auto onError = [=](const std::string& key) {
+        std::string text = LocalizationManager::GetLozalizedString(key.empty() ? "quickrace_error" : key);
+        if (key == "recovery_code_notfound") text = FillText(text, code);
+        MVMessage::ShowQuestion(Words("recovery_code"), text)
+            .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::NORMAL)
+            .SetForceMessage(true)
+            .SetMessageIcon(MessageIcons::ALPHA)
+            .EnqeueMVMessageInstance();
+        MVSceneloader::instance->SetGenericLoading(false);
+    };
+    MVManagers::Backend().account->CheckRecoveryKey(code, onSucces, onError);
+}
+
+void MVSupport::UpdateLanguageBttn() {
+    _languageBttn->SetToLanguage(LocalizationManager::currentLanguage);
+    _languageBttn->SetSelected(true);
+}
+
+void MVSupport::Bttn_Language() {
+    if (!_currentLanguagePopup) {
+        _currentLanguagePopup =
+            _languagePopupTemplate->Instantiate(_languagePopupParent.Get()).Get<LanguagePopup>();
+        _currentLanguagePopup->SetBackBttnAction([this] { UpdateLanguageBttn(); });
+    }
+    _currentLanguagePopup->SetPopup(true);
+}

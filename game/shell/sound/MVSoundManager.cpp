@@ -1,0 +1,32 @@
+#include "game/shell/sound/MVSoundManager.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/Tween.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/sound/SoundSource.h"
+
+REGISTER_COMPONENT(MVSoundManager);
+
+void MVSoundManager::Play(Ref<SoundSource> MVSoundManager::*sound, float delay) {
+    if (MVManagers::instance && MVManagers::instance->mvSoundManager)
+        (MVManagers::instance->mvSoundManager.Get()->*sound)->PlaySound(delay);
+}
+
+void MVSoundManager::PlayMusic(MUSICTYPE type) {
+    for (Music& track : musicList) {
+        if (!track.audioSource) continue;
+        AudioSource& source = *track.audioSource;
+        Tweens::Cancel(source); // an older fade would silence what this one raises
+        bool isWanted = track.type == type;
+        if (source.volume == 0 && !isWanted) {
+            source.Stop();
+            continue;
+        }
+        if (!source.IsPlaying()) source.Play();
+        Tweens::Value(&source, source.volume, isWanted, 1, [&source](float value) {
+            source.volume = MVLocalSettings::musicVolume * value;
+        }).OnComplete([&source] {
+            if (source.volume == 0) source.Stop();
+        });
+    }
+}

@@ -1,0 +1,3 @@
+#include "game/shell/startup/FirstExecutionScript.h"
+
+REGISTER_COMPONENT(FirstExecutionScript);

@@ -1,0 +1,89 @@
+#include "game/shell/startup/MVPleaseUpdate.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Culture.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/text/Text.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/KillSwitch.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/data/MVCarHandler.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/MVTimeHandler.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/settings/MVSupport.h"
+#include "game/ui/MVMessage.h"
+#include "services/Services.h"
+#include "services/backend/BackendSdk.h"
+
+REGISTER_COMPONENT(MVPleaseUpdate);
+
+static constexpr double RecheckSeconds = 60;
+
+static KillSwitch& Switch() { return *MVManagers::Backend().killSwitch; }
+static std::string Words(const char* key) { return LocalizationManager::GetLozalizedString(key); }
+
+void MVPleaseUpdate::OnStarted() {
+    MVSceneloader::instance->sceneLoaderBackBttn->SetActive(false);
+    KillSwitchState state = Switch().killswitchOutdated;
+    bool isBanned = state == KillSwitchState::BANNED, isAway = state == KillSwitchState::UNAVAILABLE;
+    bool isOutdated = !isBanned && !isAway && state != KillSwitchState::LOCKOUT;
+    _update_bttn->SetActive(isOutdated);
+    _killSwitchText->SetText(isBanned     ? Words("player_banned")
+                             : isOutdated ? Words("version_outdated")
+                                          : Switch().killswitchString);
+    if (isBanned) ShowBanned();
+    if (isOutdated) ShowOutdated();
+    if (isAway) Start(WaitForService());
+}
+
+void MVPleaseUpdate::ShowBanned() {
+    std::string text = Words("player_banned");
+    if (playerBanned)
+        text = FillText(Words("player_banned_text"), playerBanned->displayName,
+                        MVTimeHandler::FormatDateTime(playerBanned->ts, true), playerBanned->reason);
+    MVMessage::ShowMessage(Words("player_banned"), text)
+        .AddButton(Words("ok"), {}, ButtonStyle::NORMAL)
+        .SetMessageIcon(MessageIcons::CHEATER)
+        .SetForceMessage(true)
+        .EnqeueMVMessageInstance();
+}
+
+void MVPleaseUpdate::ShowOutdated() {
+    auto update = [] { Switch().OpenUpdateStore(); };
+    MVMessage::ShowMessage(Words("version_outdated"), Words("version_outdated_newest"))
+        .AddButton(Words("ok"), update, ButtonStyle::NORMAL)
+        .AddFunctionToBackBttn(update)
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .SetForceMessage(true)
+        .EnqeueMVMessageInstance();
+}
+
+void MVPleaseUpdate::Bttn_Update() { Switch().OpenUpdateStore(); }
+
+void MVPleaseUpdate::Bttn_Background() {
+    if (Switch().killswitchOutdated == KillSwitchState::BANNED) ShowBanned();
+}
+
+void MVPleaseUpdate::Bttn_Support() { _support->SetPopUpPanel(true, false, {}, true); }
+
+Routine MVPleaseUpdate::WaitForService() {
+    _nextCheck = Clock::RealSeconds();
+    KillSwitchState state;
+    do {
+        if (Clock::RealSeconds() > _nextCheck + RecheckSeconds) {
+            if (Services::Backend().IsAvailable()) {
+                _nextCheck = Clock::RealSeconds();
+                Switch().CheckKillSwitchVersion();
+            } else {
+                Services::Backend().Connect();
+            }
+        }
+        co_await Seconds{0.5};
+        state = Switch().killswitchOutdated;
+    } while (state != KillSwitchState::UPTODATE && state != KillSwitchState::OUTDATED);
+    Switch().sentKillSwitchAnalytics = false;
+    MVCarHandler::updateCarlist = true;
+    MVManagers::shouldReconnect = true; // before the sign-up, which waits for the connection
+    MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVSignUp);
+}
