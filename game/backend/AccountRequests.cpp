@@ -5,6 +5,7 @@
 #include "game/backend/BackendEvents.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/OnboardingRequests.h"
 #include "game/backend/PlayerLoad.h"
 #include "game/backend/PreLoginAction.h"
 #include "game/data/GameSparksMetaSettings.h"
@@ -165,6 +166,7 @@ void AccountRequests::SignOut() {
 void AccountRequests::ForgetPlayerData() {
     backend.myPlayerStats = nullptr;
     backend.savedPlayerProgressionLevel = nullptr;
+    backend.onboarding->ForgetLatestStep();
     MVXPHandler::ClearAll();
     if (MVResources::instance) MVResources::instance->ResetInitialRessources();
     MVCarlist::newCars.clear();

@@ -1,14 +1,15 @@
 #pragma once
 #include "game/shell/MVDebug.h"
 #include "services/backend/BackendSdk.h"
+#include <limits>
 
 // A request to the backend, and what its answer sets off. Only the request must be given.
 struct BackendCall {
     using Handler = std::function<void(const BackendAnswer&)>;
 
     BackendRequest request;
-    std::string operation;        // names it when the backend had too much to do
-    std::function<void()> onSend; // before each sending
+    std::string operation;                       // names it when the backend had too much to do
+    std::function<void(BackendRequest&)> onSend; // before each sending
     Handler onSuccess;
     // For what is neither repeated nor a success. The error's keys tell what it is.
     Handler onError;
@@ -16,6 +17,8 @@ struct BackendCall {
     MVLogType errorLog = MVLogType::GS;
     bool isRepeated = true; // until the backend has time for it
     int timeOutTries = 0;   // how often it is sent again when no answer comes
+
+    static constexpr int UntilAnswered = std::numeric_limits<int>::max();
 
     // As the log and the debug panel name it.
     std::string Name() const {

@@ -176,7 +176,7 @@ void MVGameSparksHandler::Send(BackendCall call) {
 
 void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
     MVDebug::AddAPIRequest(sent->call.Name());
-    if (sent->call.onSend) sent->call.onSend();
+    if (sent->call.onSend) sent->call.onSend(sent->call.request);
     Services::Backend().Send(sent->call.request, [self = Ref(this), sent](const BackendAnswer& answer) {
         if (self) self->OnAnswer(sent, answer);
     });

@@ -92,7 +92,7 @@ void NewCarRequests::AddCarToGameSparks(
     };
     backend.Send({.request = DescribeScan(carMatch, state, colorHEX),
                   .operation = "AddCarToGameSparks",
-                  .onSend = [this] { StartGuard(); },
+                  .onSend = [this](auto&) { StartGuard(); },
                   .onSuccess = onSuccess,
                   .onError = onRefused});
 }

@@ -12,6 +12,9 @@
 #include "game/data/MVCarHandler.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
+#include <algorithm>
+
+using State = MVOnboarding::OnboardingState;
 
 void OnboardingRequests::GetOnboardingCars(Callback<const Cars&> onComplete) {
     backend.Send({.request = BackendEvents::get_onboarding_cars(),
@@ -34,22 +37,43 @@ void OnboardingRequests::SetOnboardingCar(int index, Callback<> onComplete) {
                   .onError = onAnswer});
 }
 
-void OnboardingRequests::SetOnboardingIdentifier(MVOnboarding::OnboardingState currentID,
-                                                 Callback<> onToolboxAction) {
-    std::string state(NameOf(currentID));
-    backend.Send({.request = BackendEvents::set_onboarding_current_identifier(state),
+void OnboardingRequests::SetOnboardingIdentifier(State currentID, Callback<> onToolboxAction) {
+    latestStep = currentID;
+    auto tell = [](State step) {
+        return BackendEvents::set_onboarding_current_identifier(std::string(NameOf(step)));
+    };
+    // A repeat must not take back a step that has overtaken it.
+    auto onSend = [=, this](BackendRequest& request) { request = tell(latestStep.value_or(currentID)); };
+    auto onSuccess = [=](const BackendAnswer& answer) {
+        const Json& data = answer.ScriptData();
+        if (auto toolbox = Records::FromJson<Toolbox>(data["data"]))
+            MVMessage::instance->ShowToolbox(toolbox, onToolboxAction);
+        else
+            onToolboxAction();
+        MVGameSparksAnalysis::OnboardingState(std::string(NameOf(currentID)));
+        if (data["complete"].Bool() == true) MVGameSparksAnalysis::OnboardingComplete();
+    };
+    auto onRefused = [=, this](const BackendAnswer&) {
+        if (latestStep == currentID) ForgetLatestStep();
+    };
+    backend.Send({.request = tell(currentID),
                   .operation = "SetOnboardingIdentifier",
-                  .onSuccess = [=](auto& answer) {
-                      const Json& data = answer.ScriptData();
-                      if (auto toolbox = Records::FromJson<Toolbox>(data["data"]))
-                          MVMessage::instance->ShowToolbox(toolbox, onToolboxAction);
-                      else
-                          onToolboxAction();
-                      MVGameSparksAnalysis::OnboardingState(state);
-                      if (data["complete"].Bool() == true) MVGameSparksAnalysis::OnboardingComplete();
-                  }});
-    if (currentID == MVOnboarding::OnboardingState::CHOOSEACAR)
+                  .onSend = onSend,
+                  .onSuccess = onSuccess,
+                  .onError = onRefused,
+                  .timeOutTries = BackendCall::UntilAnswered});
+    if (currentID == State::CHOOSEACAR)
         backend.registration->SetGameSparksLanguage(LocalizationManager::currentLanguageLc());
+}
+
+void OnboardingRequests::OnGetOnboarding(const Json& data) {
+    std::string identifier = data["current_identifier"].Text().value_or("");
+    if (identifier.empty()) ForgetLatestStep(); // it starts anew
+    State known = identifier.empty() ? State::STARTUP : MVOnboarding::GetIndexFromIdentifier(identifier);
+    State state = std::max(known, latestStep.value_or(known));
+    MVOnboarding::SetCurrentState(state);
+    if (state != State::DONE) MVOnboarding::ResetOnboardingTooltips();
+    MVOnboarding::onboardingRace_collected = data.Has("race_reward");
 }
 
 void OnboardingRequests::SkipOnboarding(Callback<> onComplete) {

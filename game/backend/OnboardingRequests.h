@@ -3,8 +3,10 @@
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
 #include "game/race_org/MVOnboarding.h"
+#include <optional>
 #include <vector>
 
+class Json;
 struct Car;
 struct GenericReward;
 
@@ -25,4 +27,11 @@ public:
     void ParticipateInOnboardingRace(const std::string& carID, bool addCooldown);
     void CollectOnboardingReward(int toolboxId, Callback<const GenericReward&> OnCollectReward,
                                  Callback<> onError = {});
+
+    // Comes with the player's record, which may have left the backend before the latest step arrived there.
+    void OnGetOnboarding(const Json& data);
+    void ForgetLatestStep() { latestStep.reset(); }
+
+private:
+    std::optional<MVOnboarding::OnboardingState> latestStep; // told to the backend, and not refused
 };

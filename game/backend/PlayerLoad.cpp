@@ -8,6 +8,7 @@
 #include "game/backend/KillSwitch.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/OnboardingRequests.h"
 #include "game/backend/PlayerRegistration.h"
 #include "game/backend/PolicyRequests.h"
 #include "game/backend/ProgressionRequests.h"
@@ -21,7 +22,6 @@
 #include "game/data/MVMissionsManager.h"
 #include "game/data/MVPlayerInventory.h"
 #include "game/progression/ShowAchievements.h"
-#include "game/race_org/MVOnboarding.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
@@ -101,7 +101,7 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     ReadBalances(answer["currencies"], former.Get(), *player);
     for (auto& [code, amount] : answer["virtualGoods"].Members())
         for (int i = 0; i < amount.Int(); ++i) player->virtualGoods.push_back(code);
-    ReadOnboarding(data["onboarding_2"]);
+    backend.onboarding->OnGetOnboarding(data["onboarding_2"]);
     if (!former || data["inventory"].IsObject()) ReadInventory(data["inventory"]);
     TellScreens(*player);
     HandOn(data);
@@ -191,15 +191,6 @@ void PlayerLoad::ReadBalances(const Json& currencies, const GSPlayer* former, GS
     if (!player.parts_wallet.IsObject()) player.parts_wallet = former->parts_wallet;
     for (auto& [unicar, amount] : player.parts_wallet.EditMembers())
         if (!amount.IsNumber()) amount = former->GetPartsForCar(unicar);
-}
-
-void PlayerLoad::ReadOnboarding(const Json& onboarding) {
-    using State = MVOnboarding::OnboardingState;
-    std::string identifier = onboarding["current_identifier"].Text().value_or("");
-    State state = identifier.empty() ? State::STARTUP : MVOnboarding::GetIndexFromIdentifier(identifier);
-    MVOnboarding::SetCurrentState(state);
-    if (state != State::DONE) MVOnboarding::ResetOnboardingTooltips();
-    MVOnboarding::onboardingRace_collected = onboarding.Has("race_reward");
 }
 
 void PlayerLoad::ReadInventory(const Json& items) {

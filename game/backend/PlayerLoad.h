@@ -26,7 +26,6 @@ private:
     void LinkNativeLogin(const GSPlayer& player);
     // A balance that the answer lacks stays as it was.
     static void ReadBalances(const Json& currencies, const GSPlayer* former, GSPlayer& player);
-    static void ReadOnboarding(const Json& onboarding);
     static void ReadInventory(const Json& items);
     static void TellScreens(const GSPlayer& player);
     void HandOn(const Json& data);

@@ -16,7 +16,6 @@
 #include "game/shell/lobby/MVLobby.h"
 #include "game/ui/MVXPHandler.h"
 #include <algorithm>
-#include <climits>
 
 using Analysis = MVGameSparksAnalysis;
 using Races = std::vector<Ptr<MVRace>>;
@@ -80,7 +79,7 @@ void RaceRequests::Racelist_Get(Callback<> onComplete, Callback<> onError, bool 
                           if (MVLobby::instance) MVLobby::instance->SetButtonHighlights();
                       },
                   .onError = [=](auto&) { onError(); },
-                  .timeOutTries = retryOnTimeout ? INT_MAX : 0});
+                  .timeOutTries = retryOnTimeout ? BackendCall::UntilAnswered : 0});
 }
 
 void RaceRequests::LoadRaceNow(const std::string& raceId) {
