@@ -44,6 +44,7 @@ void DizivuzerSound::InstantiateSound(const AssetPtr<Template>& soundObj) {
     Object& engine = soundObj->Instantiate(object);
     engine.transform.SetLocalPosition(Vec3(0));
     _engineSound = engine.Get<EngineSound>();
+    _engineSound->masterVolume *= MVLocalSettings::soundEffectVolume;
     if (!_engineSound->usesGears) return;
     Object& gears = _gearShiftTemplate->Instantiate(&engine);
     gears.Get<GearBoxSound>()->masterVolume = _engineSound->gearBoxVolume;
@@ -111,8 +112,18 @@ void DizivuzerSound::SetDirt(float dirt) { sound_dirt->volume = MVLocalSettings:
 
 void DizivuzerSound::PlayImpact(DizivUzerPhysicProp::ImpactType impactType) {
     using enum DizivUzerPhysicProp::ImpactType;
-    Ref<SoundSource>* sounds[] = {&ss_impactPlastic, &ss_impactWood, &ss_impactMetal,
-                                  &ss_impactCar,     nullptr,        &ss_impactHay};
-    static_assert(int(HAY) == 5);
-    if (auto* sound = sounds[size_t(impactType)]) (*sound)->PlaySound();
+    switch (impactType) {
+    case PLASTIC:
+        return ss_impactPlastic->PlaySound();
+    case WOOD:
+        return ss_impactWood->PlaySound();
+    case METAL:
+        return ss_impactMetal->PlaySound();
+    case CAR_CRASH:
+        return ss_impactCar->PlaySound();
+    case HAY:
+        return ss_impactHay->PlaySound();
+    case NONE:
+        return;
+    }
 }

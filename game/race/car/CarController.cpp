@@ -56,7 +56,7 @@ void CarController::SetToCar(const AssetLink<Template>& carReference, Ptr<Car> t
             if (toCar) model.SetCar(*toCar);
             if (DizivUzerController::currentRace) SetCarGraphics(false);
             for (size_t i = 0; i < std::min(wheelSkit.size(), model.carWheels.size()); ++i)
-                wheelSkit[i]->_modelWheel = model.carWheels[i];
+                wheelSkit[i]->SetModelWheel(model.carWheels[i].Get());
             Start(WaitOneFrameToFixScale());
         });
 }
@@ -102,14 +102,14 @@ void CarController::ResetParticles() {
 void CarController::SetWheelSkit(bool set, Skidmarks* controller) {
     for (auto& skid : wheelSkit) {
         skid->SetSkitActive(set);
-        if (controller) skid->skidmarksController = controller;
+        if (controller) skid->SetSkidController(controller);
     }
 }
 
 void CarController::SetWheelSkitOffsetAndWidth(float offset, float width) {
     for (auto& skid : wheelSkit) {
-        skid->_modelWheelYOffset = offset;
-        skid->_extraWidth = width;
+        skid->SetWheelYoffset(offset);
+        skid->SetExtraWidth(width);
     }
 }
 

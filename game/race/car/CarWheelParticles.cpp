@@ -13,13 +13,13 @@ static constexpr float NightTint = 0.6f, NightSkidTint = 0.8f;
 void CarWheelParticles::MetaParticle::TintForNight() {
     if (skipVariant) return;
     // Always from the look by day, so that it never darkens further.
-    if (!particleMaterial && !particle->SharedMaterials().empty())
-        particleMaterial = particle->SharedMaterials()[0];
-    if (!particleGradientColor) particleGradientColor = particle->startColor;
-    if (particleGradientColor->color != Color() || !particleMaterial) {
+    bool isWhite = particleGradientColor.value_or(particle->startColor).color == Color();
+    if (!isWhite || particle->SharedMaterials().empty()) {
+        if (!particleGradientColor) particleGradientColor = particle->startColor;
         particle->startColor = LerpToColor(wheelParticleShadowColor, NightTint);
         return;
     }
+    if (!particleMaterial) particleMaterial = particle->SharedMaterials()[0];
     auto tinted = particleMaterial->Copy();
     auto tint = [&](const char* name) {
         Color color = particleMaterial->GetColor(name);
@@ -37,6 +37,7 @@ void CarWheelParticles::MetaParticle::ShowAsByDay() {
 
 Particles::StartColor CarWheelParticles::MetaParticle::LerpToColor(const Color& color, float amount) const {
     using ColorExtension::LerpKeepAlpha;
+    if (!particleGradientColor) return {};
     Particles::StartColor tinted = *particleGradientColor;
     tinted.color = LerpKeepAlpha(tinted.color, color, amount);
     tinted.other = LerpKeepAlpha(tinted.other, color, amount);

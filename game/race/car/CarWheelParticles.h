@@ -16,11 +16,10 @@ public:
 
         void TintForNight();
         void ShowAsByDay();
+        // The colour by day, so far on its way to the other one.
+        Particles::StartColor LerpToColor(const Color& color, float amount) const;
 
         FIELDS(particle, particleMaterial, shadowMaterial, skipVariant)
-
-    private:
-        Particles::StartColor LerpToColor(const Color& color, float amount) const;
     };
     // For one surface.
     struct WheelParticles {

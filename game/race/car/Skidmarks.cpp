@@ -21,7 +21,7 @@ void Skidmarks::ResetSkitmark() {
     marksMesh->vertices.resize(4 * MAX_MARKS);
     for (uint32_t first = 0; first < 4 * MAX_MARKS; first += 4)
         for (uint32_t corner : {0, 2, 1, 2, 3, 1}) marksMesh->indices.push_back(first + corner);
-    marksMesh->parts = {{0, 6 * MAX_MARKS}};
+    marksMesh->parts = {{0, 0}};
     marksMesh->bounds.extents = Vec3(Everywhere);
 
     auto* renderer = Get<MeshRenderer>();
@@ -79,4 +79,7 @@ void Skidmarks::UpdateSkidmarksMesh(int index) {
     corners[2] = {.position = section.Posl, .normal = section.Normal, .uv = {0, 1}, .color = section.Colour};
     corners[3] = {.position = section.Posr, .normal = section.Normal, .uv = {1, 1}, .color = section.Colour};
     marksMesh->VerticesChanged(first, 4);
+    // What was never written is not drawn.
+    uint32_t& drawn = marksMesh->parts[0].count;
+    drawn = std::max(drawn, 6 * uint32_t(index + 1));
 }

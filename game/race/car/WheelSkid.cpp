@@ -18,6 +18,11 @@ void WheelSkid::SetSkitActive(bool set) {
     useSkit = set;
 }
 
+void WheelSkid::SetSkidController(Skidmarks* controller) {
+    skidmarksController = controller;
+    lastSkid = -1; // of another mesh
+}
+
 void WheelSkid::OnFixedStep() {
     velocity = GetTransform().Position() - lastPos;
     lastPos = GetTransform().Position();

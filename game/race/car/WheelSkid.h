@@ -11,15 +11,15 @@ class WheelSkid : public Component {
 public:
     static constexpr int CallbackOrder = -10; // after the car was driven, before it moves
 
-    Ref<Skidmarks> skidmarksController; // none: no marks
     Ref<CarWheelParticles> wheelParticles;
-    Ref<Object> _modelWheel;      // the visible one; the particles stay with it
-    float _modelWheelYOffset = 0; // how far below it they come out
-    float _extraWidth = 0;        // of wide wheels, whose marks are fainter
     RoadType::RoadTypes currentRoadType = RoadType::RoadTypes::NONE;
     float intensity = 0; // of the last slide, 0 to 1
 
     void SetSkitActive(bool set);
+    void SetSkidController(Skidmarks* controller);
+    void SetModelWheel(Object* wheel) { _modelWheel = wheel; }
+    void SetWheelYoffset(float offset) { _modelWheelYOffset = offset; }
+    void SetExtraWidth(float width) { _extraWidth = width; }
     // After some steps without contact.
     bool IsInAir() const { return !onGround; }
 
@@ -32,11 +32,15 @@ private:
     void AddSection(const Vec3& position, float strength);
 
     Ref<WheelCollider> wheelCollider;
+    Ref<Skidmarks> skidmarksController; // none: no marks
+    Ref<Object> _modelWheel;            // the visible one; the particles stay with it
+    float _modelWheelYOffset = 0;       // how far below it they come out
+    float _extraWidth = 0;              // of wide wheels, whose marks are fainter
     bool useSkit = false, onGround = true;
     int offAmount = 0; // steps without contact
     int lastSkid = -1; // -1: the next mark starts a new strip
     Vec3 lastMark{0, 0, 0};
     Vec3 lastPos{0, 0, 0}, velocity{0, 0, 0}, _hitPos{0, 0, 0};
 
-    SCENE_FIELDS(wheelCollider, wheelParticles)
+    SCENE_FIELDS(wheelCollider, wheelParticles, _modelWheel)
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/Material.h"
 #include "engine/scene/Assets.h"
 #include "game/backend/GhostRequests.h"
 #include "game/race/DizivUzerController.h"
@@ -24,6 +25,7 @@ public:
     void PlayGhostReplay();
     void PlayReplay(const AssetLink<Template>& carRefrence, Ptr<Replay> replay);
     Car3DModel* GetCar3DModel() const { return carModel.Get(); }
+    const AssetPtr<Shader>& GhostBodyShader() const { return ghostBodyMaterial->shader; }
     // Plays the recording so fast that it ends at the time that the entrant is listed with.
     static float GetGhostTimeScale(const MVRace::Participant* entrant, const Replay& replay);
 

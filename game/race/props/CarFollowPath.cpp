@@ -10,6 +10,7 @@ void CarFollowPath::OnStarted() {
         if (!follower) follower = &car->Add<SplineFollower>();
         follower->movesItself = false;
         follower->loops = true;
+        follower->speed = commonSpeed;
         follower->SetSpline(pathToFollow.Get());
         follower->SetPercent(offset * float(followers.size()));
         followers.emplace_back(follower);

@@ -6,14 +6,14 @@
 class CarMover : public Component {
 public:
     void Reset();
+    // To where the player turns.
+    float GetDistance(const Object& playerCollider) const;
 
     void OnStarted() override { Reset(); }
     void OnTriggerEnter(Object& other) override;
     void OnTriggerStay(Object& other) override;
 
 private:
-    float GetDistance(const Object& playerCollider) const;
-
     Ref<Object> carToMove, moveFrom, moveTo, carTurningPoint;
     Curve rate;                        // share of its way by the player's
     float endReachedPercentage = 0.9f; // of the player's way

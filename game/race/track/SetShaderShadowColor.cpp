@@ -15,6 +15,7 @@ static constexpr const char* HighLightColor = "_HighLightColor";
 
 void SetShaderShadowColor::OnEnabled() {
     before = Properties::Global();
+    if (!weatherSystemColor) return;
     const WeatherColors& colors = weatherSystemColor->GetWeatherThemeColor(weather);
     SetCameraBackgroundColor(colors);
     UpdateShaderColor(colors);

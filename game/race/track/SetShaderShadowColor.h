@@ -6,6 +6,9 @@
 // Colours the world as the weather of a track wants it, for as long as the track is there.
 class SetShaderShadowColor : public Component {
 public:
+    AssetPtr<TrackColors> weatherSystemColor;
+    TrackVariant weather = TrackVariant::Normal;
+
     void UpdateShaderColor(const WeatherColors& colors);
     void SetCameraBackgroundColor(const WeatherColors& colors);
 
@@ -13,9 +16,6 @@ public:
     void OnDisabled() override;
 
 private:
-    AssetPtr<TrackColors> weatherSystemColor;
-    TrackVariant weather = TrackVariant::Normal;
-
     Properties before; // of other scenes
 
     SCENE_FIELDS(weatherSystemColor, weather)

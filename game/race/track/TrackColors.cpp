@@ -1,7 +1,16 @@
 #include "game/race/track/TrackColors.h"
+#include "engine/scene/Assets.h"
+#include "game/race/track/SetShaderShadowColor.h"
 #include <algorithm>
 
 REGISTER_ASSET(TrackColors);
+
+void TrackColors::UpdateColor() const {
+    if (!ColorChangeReference) return;
+    auto* shown = ColorChangeReference->Get<SetShaderShadowColor>();
+    if (!shown->weatherSystemColor) shown->weatherSystemColor = Assets::Load<TrackColors>(name);
+    shown->UpdateShaderColor(GetWeatherThemeColor(shown->weather));
+}
 
 const WeatherColors& TrackColors::GetWeatherThemeColor(TrackVariant weather) const {
     auto found = std::ranges::find(themeColors, weather, &WeatherColors::weather);

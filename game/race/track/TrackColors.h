@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Color.h"
 #include "engine/scene/Asset.h"
+#include "engine/scene/Object.h"
 #include "game/data/Enums.h"
 
 // How light and shade are coloured in one kind of weather.
@@ -14,6 +15,10 @@ struct WeatherColors {
 // The colours of a track in every weather.
 class TrackColors : public Asset {
 public:
+    Ref<Object> ColorChangeReference; // with a SetShaderShadowColor
+
+    // Shows changed colours there at once.
+    void UpdateColor() const;
     // The first ones stand in for weather without colours of its own.
     const WeatherColors& GetWeatherThemeColor(TrackVariant weather) const;
 

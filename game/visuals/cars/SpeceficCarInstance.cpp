@@ -8,44 +8,73 @@
 #include "game/visuals/ColorHandler.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarAssets.h"
+#include "game/visuals/cars/CarMaterialNames.h"
+#include "game/visuals/cars/CarMaterialSwap.h"
+#include "game/visuals/cars/CarRandomMovementSmooth.h"
 #include "game/visuals/items/BaseInventoryItem.h"
 
 REGISTER_COMPONENT(SpeceficCarInstance);
 
 void SpeceficCarInstance::OnStarted() {
+    if (!GetCarVisuals()) return Log::Failure("No carReference set.");
     if (_autoSpawnCar) SpawnCar({});
 }
 
+const MVCarHandler* SpeceficCarInstance::CarHandler() const {
+    return carHandler || !MVManagers::instance ? carHandler.Get() : MVManagers::instance->mvCarhandler.Get();
+}
+
 const CarVisuals* SpeceficCarInstance::GetCarVisuals() const {
-    auto& visuals =
-        _carVisualsList.empty() ? MVManagers::instance->mvCarhandler->carVisuals : _carVisualsList;
+    const MVCarHandler* handler = CarHandler();
+    auto& visuals = _carVisualsList.empty() && handler ? handler->carVisuals : _carVisualsList;
     return visuals.empty() ? nullptr : Random::Of(visuals).Get();
 }
 
 void SpeceficCarInstance::SpawnCar(OnModelSpawn onComplete) {
     const CarVisuals* visuals = GetCarVisuals();
     if (!visuals) return Log::Failure("Car visuals was null. Cannot instantiate car visuals.");
-    auto onGetCar = [self = Ref<SpeceficCarInstance>(this), onComplete = std::move(onComplete)](auto& car) {
+    const MVCarHandler* handler = CarHandler();
+    if (!handler) return; // a scene that is run alone keeps its placeholders
+    auto onGetCar = [self = Ref(this), onComplete = std::move(onComplete)](Car3DModel& car) {
         if (!self) return;
-        self->OnArrived(car);
+        self->Place(car);
+        self->Dress(car);
+        self->OnSpawned.Raise(Ref<Component>(&car));
         if (onComplete) onComplete(car);
+        self->SetCarcolorMaterialForChildVehicle();
     };
-    MVManagers::instance->mvCarhandler->SpawnCarModel(visuals->carModelkAdressablePath, *object, onGetCar);
+    handler->SpawnCarModel(visuals->carModelkAdressablePath, *object, onGetCar);
 }
 
-void SpeceficCarInstance::OnArrived(Car3DModel& car) {
+void SpeceficCarInstance::Place(Car3DModel& car) {
+    _car3DModel = &car;
     Object& placeholder = object->Child(0);
     Transform& place = car.GetTransform();
     place.SetLocalRotation(placeholder.transform.LocalRotation());
     place.SetPosition(placeholder.transform.Position());
     place.SetLocalScale(placeholder.transform.LocalScale());
-    _car3DModel = &car;
-    car.SetPlate("");
-    if (_carColorList.empty())
-        car.SetCarColor(*Random::Of(MVManagers::instance->colorHandler->carColors));
-    else
-        car.AddAccessory(Random::Of(_carColorList)->key);
-    for (auto& item : _accessories) car.AddAccessory(item->key, false);
-    car.SetRotateWheelsBasedOnDistance(true);
     placeholder.SetActive(false);
+}
+
+void SpeceficCarInstance::Dress(Car3DModel& car) const {
+    car.SetPlate("");
+    if (!Get<CarMaterialSwap>()) {
+        if (_carColorList.empty())
+            car.SetCarColor(*Random::Of(MVManagers::instance->colorHandler->carColors));
+        else
+            car.AddAccessory(Random::Of(_carColorList)->key);
+    }
+    for (auto& item : _accessories) car.AddAccessory(item->key, false);
+    if (_shouldBounce)
+        car.object->Add<CarRandomMovementSmooth>().objectToMove = car.GetCarBodyRenderer().object;
+    car.SetRotateWheelsBasedOnDistance(true);
+}
+
+void SpeceficCarInstance::SetCarcolorMaterialForChildVehicle() {
+    if (!childVehicle || !_car3DModel) return;
+    for (auto& material : _car3DModel->GetCarBodyRenderer().SharedMaterials()) {
+        if (!CarMaterialNames::HasLower(material, "carcolor")) continue;
+        if (auto* swap = childVehicle->Get<CarMaterialSwap>()) swap->SetOverrideCarColor(material);
+        return childVehicle->SpawnCar({});
+    }
 }

@@ -1,0 +1,65 @@
+#include "game/visuals/GetRandomColor.h"
+#include "engine/core/Random.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Object.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/ghost/DizivUzerReplay.h"
+#include "game/shell/MVManagers.h"
+#include "game/visuals/CarColor.h"
+#include "game/visuals/ColorExtension.h"
+#include "game/visuals/ColorHandler.h"
+#include "game/visuals/cars/CarMaterialNames.h"
+
+REGISTER_COMPONENT(GetRandomColor);
+
+void GetRandomColor::OnStarted() {
+    commonValue = value;
+    commonHueOffset = hueOffset;
+    commonSaturation = saturation;
+    SetUpMaterial();
+    UpdateMaterialSettings();
+}
+
+void GetRandomColor::SetUpMaterial() {
+    auto* meshRenderer = Get<MeshRenderer>();
+    if (!meshRenderer || !CarColorWhite) return;
+    materialToUse = CarColorWhite->Copy();
+    Renderer::Materials materials = meshRenderer->SharedMaterials();
+    for (auto& material : materials)
+        if (CarMaterialNames::IsBody(material)) material = materialToUse;
+    meshRenderer->SetMaterials(std::move(materials));
+}
+
+Color GetRandomColor::PickColor() const {
+    return Random::Of(limitedColors.empty() ? MVManagers::instance->colorHandler->carColors : limitedColors)
+        ->color;
+}
+
+void GetRandomColor::UpdateMaterialSettings() {
+    using namespace ColorExtension;
+    usedTint = hasPredeterminedTint ? predeterminedTint : PickColor();
+    if (adjustColor) {
+        usedTint = SetV(usedTint, commonValue);
+        usedTint = SetH(usedTint, GetH(usedTint) + commonHueOffset);
+        usedTint = SetS(usedTint, commonSaturation);
+    }
+    if (!materialToUse) return;
+    materialToUse->SetColor("_Tint", usedTint);
+    if (auto& race = DizivUzerController::instance; makeGhost && race) {
+        materialToUse->shader = race->raceReplay->GhostBodyShader();
+        materialToUse->SetTexture("_DitherTexture", ditherTexture);
+    }
+}
+
+void GetRandomColor::SetTint(const Color& newTint) {
+    predeterminedTint = newTint;
+    hasPredeterminedTint = true;
+    SetUpMaterial();
+    UpdateMaterialSettings();
+}
+
+Color GetRandomColor::GetUsedTint() {
+    if (!std::exchange(hasFoundColor, true)) SetTint(PickColor());
+    return usedTint;
+}

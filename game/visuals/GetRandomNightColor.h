@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/scene/Asset.h"
+#include "engine/scene/Component.h"
+
+class Material;
+
+// Gives each painted part of a prop one of the paints that are made for the night.
+class GetRandomNightColor : public Component {
+public:
+    void OnStarted() override;
+
+private:
+    std::vector<AssetPtr<Material>> nightCarColors;
+
+    SCENE_FIELDS(nightCarColors)
+};
