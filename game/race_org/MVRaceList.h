@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Ptr.h"
 #include "engine/scene/Component.h"
+#include "game/data/Enums.h"
 
 struct LocalTimes;
 
@@ -15,6 +16,8 @@ public:
     static inline Ref<MVRaceList> instance;
     static inline std::string showRaceIDOnEnable; // opened when the screen next opens
     static inline int showRaceScreenOnEnable = 0; // and at which of its pages
+    // Of the track of the race that was opened last.
+    static inline GameVehicleTag currentRaceTag = GameVehicleTag::Unknown;
 
     // The player's own times, kept on the device; none until there are some.
     static inline Ptr<LocalTimes> localTimes;

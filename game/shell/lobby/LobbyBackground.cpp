@@ -9,7 +9,7 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/data/Car.h"
 #include "game/data/MVCarHandler.h"
-#include "game/garage/CarNameAndTag.h"
+#include "game/garage/widgets/CarNameAndTag.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/sound/MVSoundManager.h"

@@ -18,7 +18,7 @@
 #include "game/data/MVAnnouncementManager.h"
 #include "game/data/MVAnnouncementsAndMessages.h"
 #include "game/data/MVCarHandler.h"
-#include "game/garage/CarNameAndTag.h"
+#include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/MVCarlist.h"
 #include "game/race/Track.h"
 #include "game/race_org/MVOnboarding.h"

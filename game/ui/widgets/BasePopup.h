@@ -13,9 +13,11 @@ public:
     void SetBackground(bool set);
     bool IsActive() const { return isActive; }
 
+protected:
+    Ref<MessageTop> _messageTop;
+
 private:
     Ref<Image> _backgroud;
-    Ref<MessageTop> _messageTop;
     Ref<Object> _popupPanel;
     bool isActive = false, _tweening = false, _wasBackActive = false;
 

@@ -1,0 +1,37 @@
+#include "game/garage/widgets/CarImage.h"
+#include "engine/ui/widgets/Image.h"
+#include "engine/ui/widgets/TextureImage.h"
+#include "game/data/MVCarHandler.h"
+#include "game/garage/widgets/Grayscale.h"
+#include "game/garage/widgets/LevelCircle.h"
+#include "game/shell/MVManagers.h"
+
+REGISTER_COMPONENT(CarImage);
+
+void CarImage::SetToCar(const Ptr<Car>& car) {
+    if (_carLevel) _carLevel->SetToCar(car, true);
+    SetRawImage(nullptr); // rows are used again: the last car must not stand in for this one
+    MVManagers::instance->mvCarhandler->GetCarTexture(
+        car, [self = Ref(this), number = shown](const AssetPtr<Texture>& image) {
+            if (self && number == self->shown) self->SetRawImage(image);
+        });
+}
+
+void CarImage::SetRawImage(const AssetPtr<Texture>& image) {
+    ++shown;
+    _carImage->SetTexture(image);
+    _carImage->SetEnabled(bool(image));
+    if (!image) return;
+    _carImage->SetNativeSize();
+    _carImage->SetColor(Color());
+}
+
+void CarImage::SetBackgroundColor(const Color& color) { _carBackgroundImage->SetColor(color); }
+void CarImage::SetCarColor(const Color& color) { _carImage->SetColor(color); }
+void CarImage::SetCarMaterial(const AssetPtr<Material>& material) { _carImage->SetMaterial(material); }
+
+void CarImage::SetGrayscale(bool set) {
+    if (_carLevel) _carLevel->SetGrayscale(set);
+    _carBackgroundImage->SetMaterial(GrayscaleMaterial(set));
+    _carImage->SetMaterial(GrayscaleMaterial(set));
+}

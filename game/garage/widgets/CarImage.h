@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "engine/core/Ptr.h"
+#include "engine/scene/Asset.h"
+#include "engine/scene/Component.h"
+
+class Image;
+class LevelCircle;
+class Material;
+class Texture;
+class TextureImage;
+struct Car;
+
+// A car's picture on a coloured ground.
+class CarImage : public Component {
+public:
+    // The picture may come in a later frame.
+    void SetToCar(const Ptr<Car>& car);
+    void SetRawImage(const AssetPtr<Texture>& image);
+
+    void SetBackgroundColor(const Color& color);
+    void SetCarColor(const Color& color);
+    void SetCarMaterial(const AssetPtr<Material>& material);
+    void SetGrayscale(bool set);
+
+private:
+    Ref<Image> _carBackgroundImage;
+    Ref<TextureImage> _carImage;
+    Ref<LevelCircle> _carLevel; // optional
+    int shown = 0;              // counts all that was shown: a picture that comes late knows by it
+
+    SCENE_FIELDS(_carBackgroundImage, _carImage, _carLevel)
+};

@@ -1,0 +1,29 @@
+#include "game/garage/widgets/CarRarity.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/UniCar.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/TooltipsHandler.h"
+#include "game/visuals/ColorHandler.h"
+
+REGISTER_COMPONENT(CarRarity);
+
+void CarRarity::SetToCar(const Ptr<Car>& car) { SetToUnicar(*car->carData->unicar()); }
+
+void CarRarity::SetToUnicar(const UniCar& unicar) {
+    if (!_rarityText) return;
+    _rarityText->SetText(MVManagers::instance->mvCarhandler->GetCarRarenessString(unicar));
+    _rarityBackground->SetColor(MVManagers::instance->colorHandler->GetRarityColor(unicar.Rarity - 1));
+}
+
+void CarRarity::Bttn_CarRarityTooltip() {
+    TooltipsHandler::ShowTooltip(LocalizationManager::GetLozalizedString("carlist", "rarity_tip"),
+                                 *_rarityText->object)
+        .SetAnchor(ToolTipAnchor::TOP)
+        .SetOffset(30)
+        .SetAutodisable(3)
+        .SetFollowTargetPosition(true, true)
+        .Start();
+}

@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/scene/Asset.h"
+
+class Material;
+
+// What the pictures of a widget are drawn with: pale grey while it is greyed out, else none.
+AssetPtr<Material> GrayscaleMaterial(bool isGreyedOut);
