@@ -1,4 +1,6 @@
 #pragma once
+#include "game/backend/Callback.h"
+#include "game/data/Enums.h"
 #include "services/Services.h"
 #include "services/platform/RewardedVideos.h"
 
@@ -8,4 +10,7 @@ public:
     static constexpr const char* AdIconString = "<sprite index=20> ";
 
     static bool CanShowVideo() { return Services::RewardedVideos().IsAvailable(); }
+    // onCompleteAction runs once the backend has granted the reward. The id is the car's or the mission's.
+    static void ShowRewardedVideoButtonClicked(AdType adType, const std::string& id,
+                                               Callback<> onCompleteAction);
 };

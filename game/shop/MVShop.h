@@ -11,9 +11,9 @@ public:
     static bool IsShopActive() { return false; }
     static inline std::string ShowShopFrom; // what led the player there
 
-    // Tells that something is missing for the price, and where to get it. onWait: the player goes without.
-    static void ShowInsufficientFunds(const std::string& /*shopKey*/, int /*price*/, RessourcesToShow,
-                                      const std::function<void()>& /*onWait*/ = {}) {}
+    // Tells that something is missing for the price. onWait: the player goes without.
+    static void ShowInsufficientFunds(const std::string& shopKey, int price, RessourcesToShow ressource,
+                                      const std::function<void()>& onWait = {});
     // Leads there without asking.
     static void ShowShopInsufficientFunds(const std::string& /*shopKey*/, int /*price*/, RessourcesToShow,
                                           const std::function<void()>& /*onWait*/ = {}) {}

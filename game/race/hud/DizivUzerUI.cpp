@@ -8,6 +8,7 @@
 #include "game/race/RaceExits.h"
 #include "game/race/car/CarController.h"
 #include "game/race/ghost/DizivUzerReplay.h"
+#include "game/race/hud/DizivUzerCarScreen.h"
 #include "game/race/hud/IntroCamera.h"
 #include "game/race/hud/ShowRaceFinish.h"
 #include "game/race/hud/ShowRaceOpponent.h"
@@ -16,8 +17,10 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVGraphicsHandler.h"
+#include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/motion/ScrewedLinesAnimated.h"
+#include "game/ui/resources/XPBar.h"
 
 REGISTER_COMPONENT(DizivUzerUI);
 
@@ -152,6 +155,7 @@ void DizivUzerUI::Bttn_LeaveRace() {
 // The results.
 
 void DizivUzerUI::ShowEndRace() {
+    dizivUzerOver->NoteFinish();
     Tweens::Call(this, 1, [this] { ShowFinishList(); });
 }
 
@@ -163,9 +167,17 @@ void DizivUzerUI::ShowFinishList() {
     ingameObj->SetActive(false);
 }
 
+void DizivUzerUI::ShowCarScreen() {
+    endObj->SetActive(false);
+    dizivUzerOver->object->SetActive(true);
+    dizivUzerOver->SetToCar();
+}
+
 void DizivUzerUI::Bttn_Back() {
+    if (endObj->IsActive()) return ShowCarScreen();
     if (MVSceneloader::instance->IsLoading() || !std::exchange(canPressButtons, false)) return;
     TooltipsHandler::HideTooltips();
+    MVResources::instance->xpBar->ShowXPBar(false);
     RaceExits::Continue();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Object.h"
 
+class DizivUzerCarScreen;
 class DizivUzerController;
 class Image;
 class IntroCamera;
@@ -54,6 +55,7 @@ private:
     void ShowTestDriveButtons(bool isTestDrive);
     void HideRaceStatScreen();
     void ShowFinishList();
+    void ShowCarScreen();
     void SetBackground(bool set);
     void SetBackgroundInstant(bool set);
     bool CanPause() const;
@@ -62,6 +64,7 @@ private:
     static inline int tipText = 0; // another one for each race
 
     bool canPressButtons = true;
+    Ref<DizivUzerCarScreen> dizivUzerOver;
     Ref<Speedometer> speedometer;
     Ref<IntroCamera> introCamera;
     Ref<Object> startPracticeObj, startRaceObj, ingameObj, endObj, pauseMenuObj, pauseMenuBttn;
@@ -76,6 +79,6 @@ private:
                  startPracticeObj, startRaceObj, ingameObj, endObj, pauseMenuObj, pauseMenuBttn,
                  restartButton, changeLevelButtons, testQuitBttn, ingameParent, countdownText,
                  playerCurrentTime_text, onlineName_text, roundAmount_texts, onlineTime_texts, tipTextList,
-                 _backgroundImage)
+                 _backgroundImage, dizivUzerOver)
     SCENE_OPERATIONS(Bttn_Pause, Bttn_Unpause, Bttn_LeaveRace, Bttn_Back, Bttn_GoToUpgrade)
 };

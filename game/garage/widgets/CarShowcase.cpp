@@ -1,0 +1,36 @@
+#include "game/garage/widgets/CarShowcase.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/widgets/TextureImage.h"
+#include "game/data/MVCarHandler.h"
+#include "game/shell/MVManagers.h"
+#include "game/ui/MVscreenresolutionHelper.h"
+#include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/stages/Layout3DElement.h"
+
+REGISTER_COMPONENT(CarShowcase);
+
+void CarShowcase::SetToCar(const Ptr<Car>& car) {
+    RemoveStage();
+    stage = &stageTemplate->Instantiate();
+    Layout3DElement& layout = *stage->Get<Layout3DElement>();
+    float pixelsPerUnit = float(Screen::Width()) / MVscreenresolutionHelper::LocalScreenWidth();
+    Vec2 pixels = picture->object->GetRect().Size() * pixelsPerUnit;
+    picture->SetTexture(layout.CreateRenderTexture(int(pixels.x), int(pixels.y), 4).Shared());
+
+    const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
+    cars.SpawnCarModel(cars.Get3DModelRefrence(*car->carData), *layout.carPositions.at(0),
+                       [car](Car3DModel& model) {
+                           model.SetCar(*car);
+                           model.SetShouldCheckTrackVariant(false);
+                           model.CreateShadow(true);
+                           MVManagers::instance->mvCarhandler->AddSmokeWheelsRandomMovement(model);
+                           model.GetTransform().SetLocalEuler({0, -25, 0});
+                           Tweens::Rotate(*model.object, NoRotation, 2).With(Ease::QuadOut);
+                       });
+}
+
+void CarShowcase::RemoveStage() {
+    if (stage) stage->Destroy();
+}

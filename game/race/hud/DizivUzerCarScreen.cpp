@@ -1,0 +1,253 @@
+#include "game/race/hud/DizivUzerCarScreen.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Culture.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/text/Text.h"
+#include "game/backend/CarRequests.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksAnalysis.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/RaceRequests.h"
+#include "game/data/Car.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/UniCar.h"
+#include "game/garage/widgets/CarNameAndTag.h"
+#include "game/garage/widgets/CarShowcase.h"
+#include "game/garage/widgets/LevelCircle.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/race_org/MVRace.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/sound/MVSoundManager.h"
+#include "game/shell/sound/SoundSource.h"
+#include "game/shop/IronSourceInit.h"
+#include "game/ui/MVResources.h"
+#include "game/ui/MVXPHandler.h"
+#include "game/ui/TooltipsHandler.h"
+#include "game/ui/buttons/ButtonColor.h"
+#include "game/ui/buttons/MVButton.h"
+#include "game/ui/resources/XPBar.h"
+#include "game/visuals/ColorHandler.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(DizivUzerCarScreen);
+
+using Race = DizivUzerController;
+using OnboardingState = MVOnboarding::OnboardingState;
+
+static constexpr float CountWait = 0.75f, CountTime = 1.5f;
+
+static std::string Say(const std::string& key) { return LocalizationManager::GetLozalizedString(key); }
+static const UpgradeLevel& Level() { return *Race::currentCar->carData->upgrade_2; }
+static bool IsAtMaxLevel() { return Race::currentCar->CanUpgradeUp() == Car::UpgradeIssue::MAXLEVEL; }
+// The first scripted race has just moved the newcomer on to this.
+static bool IsNewcomer() { return MVOnboarding::GetCurrentState() == OnboardingState::SECONDRACE; }
+
+static Tween& PopIn(Object& object) {
+    object.SetActive(true);
+    object.transform.SetLocalScale(0);
+    return Tweens::Scale(object, 1, 0.2f).With(Ease::Spring);
+}
+
+// What the race has brought.
+
+void DizivUzerCarScreen::NoteFinish() { playerAtFinish = MVManagers::MyPlayer(); }
+
+void DizivUzerCarScreen::SetToCar() {
+    if (!Race::currentCar) return;
+    Start(UpdateRaceAgainText());
+    if (IsNewcomer())
+        TooltipsHandler::ShowTooltip(Say("onboarding_getparts"), *tooltip1Pos)
+            .SetAnchor(ToolTipAnchor::TOP)
+            .SetFollowTargetPosition(true, false)
+            .SetDelay(3.5f)
+            .Start();
+    if (!Race::currentRace) return;
+    Start(ShowXPIE(Race::currentRace->gsID()));
+    CreditParts();
+}
+
+// The backend's answer, which brings the XP, may still be on its way.
+Routine DizivUzerCarScreen::ShowXPIE(std::string raceID) {
+    while (!MVXPHandler::GetTempXP(raceID)) co_await NextFrame();
+    XPBar& bar = *MVResources::instance->xpBar;
+    bar.ShowXPBar(true);
+    bar.CreateXpObj(Say("raced_a_track"), MVXPHandler::GetTempXP(raceID)->amount, 1, raceID, -100);
+}
+
+void DizivUzerCarScreen::CreditParts() {
+    Ptr<GSPlayer> player = MVManagers::MyPlayer();
+    std::string type = Race::currentCar->carData->unicar()->Uni_key;
+    int won = Race::currentRace->car_progression, held = player->GetPartsForCar(type);
+    // A record that was loaded after the finish holds the parts already.
+    bool isCredited = playerAtFinish && player != playerAtFinish;
+    int now = isCredited ? held : held + won, before = std::max(now - won, 0);
+
+    player->OverwritePartsForCar(type, before); // the screen begins with these
+    ShowCar();
+    ShowParts(before);
+    player->OverwritePartsForCar(type, now);
+    MVGameSparksAnalysis::PlayerCreditParts(type, won, now, "race_car");
+    PopIn(*carLevelObj).Delay(0.1f).OnComplete([=, this] { CountParts(before, now); });
+}
+
+void DizivUzerCarScreen::ShowCar() {
+    carShowcase->SetToCar(Race::currentCar);
+    carNameAndTag->SetToCar(Race::currentCar);
+    carLevelCircle->SetToCar(Race::currentCar, true);
+    partsGoal_text->SetText(IsAtMaxLevel() ? Say("car_at_max_level")
+                                           : FillText(Say("parts_for_level"), Level().current_level + 1));
+}
+
+void DizivUzerCarScreen::ShowParts(int parts) {
+    racesFraction_text->SetText(IsAtMaxLevel() ? Say("max_level")
+                                               : FillText("{0}/{1}", parts, Level().parts_cost));
+}
+
+void DizivUzerCarScreen::CountParts(int before, int now) {
+    if (!Race::currentCar) return;
+    partsWon_text->SetText(FillText("+{0}", now - before));
+    if (now > before) PopIn(*partsWonObj).Delay(0.2f);
+
+    int cost = Level().parts_cost;
+    float from = LevelCircle::ShareOf(before, cost), to = LevelCircle::ShareOf(now, cost);
+    if (IsAtMaxLevel() || from >= 1) {
+        Start(WaitToEnableBack(0.2f, !IsAtMaxLevel(), now));
+        return;
+    }
+    carLevelCircle->ChangeXPFromTo(from, to, CountWait);
+    changeTextRoutine = Start(ChangeTextOverTime(before, now, cost, CountWait));
+    ss_GainXP->PlaySound(0.5f);
+    Start(WaitToEnableBack(2.3f, to >= 1, now));
+}
+
+// It stops short of the last value, which WaitToEnableBack writes.
+Routine DizivUzerCarScreen::ChangeTextOverTime(int from, int to, int max, float wait) {
+    co_await Seconds(wait);
+    for (float time = 0; time < CountTime; time += Clock::FrameTime()) {
+        int parts = int(Lerp(float(from), float(to), time / CountTime));
+        racesFraction_text->SetText(FillText("{0}/{1}", std::clamp(parts, 0, max), max));
+        co_await NextFrame();
+    }
+}
+
+Routine DizivUzerCarScreen::WaitToEnableBack(float wait, bool setUpgrade, int newAmountOfParts) {
+    co_await Seconds(wait);
+    if (!Race::currentCar) co_return;
+    Stop(changeTextRoutine);
+    ShowParts(newAmountOfParts);
+    if (setUpgrade) {
+        carLevelCircle->SetToCar(Race::currentCar, true);
+        if (!IsNewcomer()) OfferLevelUp();
+    }
+    co_await Seconds(0.5);
+    if (CanRaceAgain()) PopIn(*raceAgainObj);
+}
+
+void DizivUzerCarScreen::OfferLevelUp() {
+    Car::UpgradeIssue issue = Race::currentCar->CanUpgradeUp();
+    if (issue == Car::UpgradeIssue::PARTS || issue == Car::UpgradeIssue::MAXLEVEL) return;
+    PopIn(*_levelUpObj);
+    if (issue == Car::UpgradeIssue::NONE)
+        _levelUpBttn->SetHighlightColor();
+    else
+        _levelUpBttn->SetColor(*MVManagers::instance->colorHandler->buttonColorOrange);
+    _levelUpBttn->SetInteractable(true);
+    ss_UpgradeReady->PlaySound();
+    if (!MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::RACEUPGRADE)) return;
+    std::string name = Race::currentCar->carData->unicar()->GetName();
+    TooltipsHandler::ShowTooltip(FillText(Say("onboarding_raceupgrade"), name), *_levelUpBttn->object)
+        .SetAnchor(ToolTipAnchor::BUTTOM)
+        .SetFollowTargetPosition(true, false)
+        .SetDelay(0.5f)
+        .SetOffset(50)
+        .Start();
+}
+
+// The same race once more.
+
+// A quick race has an end time too, but only one try.
+bool DizivUzerCarScreen::CanRaceAgain() {
+    const Ptr<MVRace>& race = Race::currentRace;
+    return MVOnboarding::GetCurrentState() == OnboardingState::DONE && race && !race->isOnboarding &&
+           Race::currentRaceType != Race::RaceType::QUICK &&
+           MVManagers::Backend().GetCurrentTime() < race->DT_raceEndTime;
+}
+
+int DizivUzerCarScreen::CooldownPrice() {
+    int64_t end = Race::currentCar->carData->CooldownValue();
+    return std::max(MVManagers::Settings()->monetization.GetPriceForMinutesEpoc(end), 0);
+}
+
+std::string DizivUzerCarScreen::WithPrice(const std::string& key) {
+    int price = CooldownPrice();
+    return FillText(Say(key), price > 0 ? MVResources::GetGreensString(price) : "");
+}
+
+Routine DizivUzerCarScreen::UpdateRaceAgainText() {
+    while (Race::currentCar) {
+        raceAgain_text->SetText(WithPrice("race_again"));
+        if (CooldownPrice() == 0) break;
+        co_await RealSeconds(5);
+    }
+}
+
+std::function<void()> DizivUzerCarScreen::WhileHere(void (DizivUzerCarScreen::*action)()) {
+    return [this, action, screen = Ref(this)] {
+        if (screen && Race::currentCar && Race::currentRace && !MVSceneloader::instance->IsLoading())
+            (this->*action)();
+    };
+}
+
+static bool IsConnectedOrTell() {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (backend.IsOnlineAndConnected()) return true;
+    backend.ShowCurrentlyNotConnectedMessage();
+    return false;
+}
+
+void DizivUzerCarScreen::Bttn_RaceAgain() {
+    if (Race::currentRaceType != Race::RaceType::NORMAL || MVSceneloader::instance->IsLoading()) return;
+    if (!IsConnectedOrTell()) return;
+    if (CooldownPrice() == 0) return OnRemoveCooldown();
+    TooltipsHandler::HideTooltips();
+    Car::AskRemoveCooldown(Race::currentCar, true,
+                           {.yes = WhileHere(&DizivUzerCarScreen::RaceAgainYes),
+                            .ad = WhileHere(&DizivUzerCarScreen::RaceAgainAd),
+                            .no = {}});
+}
+
+void DizivUzerCarScreen::RaceAgainYes() {
+    Ptr<Car> car = Car::GetCarFromID(Race::currentCar->carData->gsID());
+    if (!car) return;
+    // A paused race waits for the answer, which may be a refusal.
+    if (!Race::instance->IsPaused()) Clock::SetTimeScale(Race::RaceTimeScale);
+    MVManagers::Backend().cars->RemoveCooldownOnCar(car, WhileHere(&DizivUzerCarScreen::OnRemoveCooldown));
+    MVSoundManager::Play(&MVSoundManager::ss_PayGreens);
+}
+
+void DizivUzerCarScreen::RaceAgainAd() {
+    IronSourceInit::ShowRewardedVideoButtonClicked(AdType::REMOVE_COOLDOWN, Race::currentCar->carData->gsID(),
+                                                   WhileHere(&DizivUzerCarScreen::OnRemoveCooldown));
+}
+
+void DizivUzerCarScreen::OnRemoveCooldown() {
+    if (!IsConnectedOrTell()) return;
+    MVResources::instance->xpBar->ShowXPBar(false);
+    MVSoundManager::Play(&MVSoundManager::ss_DriveCar);
+    // The lists have newer records than those that were handed over.
+    RaceRequests& races = *MVManagers::Backend().races;
+    Ptr<Car> car = Car::GetCarFromID(Race::currentCar->carData->gsID());
+    Ptr<MVRace> race = races.GetRace(Race::currentRace->gsID());
+    if (!car || !race) return;
+    TooltipsHandler::HideTooltips();
+    Clock::SetTimeScale(Race::RaceTimeScale);
+    Race::currentCar = car;
+    Race::currentRace = race;
+    Race::currentRaceType = Race::RaceType::NORMAL;
+    if (!race->isOnboarding) races.RaceList_StartParticipate(race->gsID(), car->carData->gsID());
+    MVSceneloader::instance->LoadSceneDisableBack(SCENES::DizivUzer);
+}

@@ -1,0 +1,16 @@
+#include "game/shop/IronSourceInit.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/VideoRequests.h"
+#include "game/shell/MVManagers.h"
+
+void IronSourceInit::ShowRewardedVideoButtonClicked(AdType adType, const std::string& id,
+                                                    Callback<> onCompleteAction) {
+    if (!CanShowVideo()) return;
+    RewardedVideos& videos = Services::RewardedVideos();
+    // One video at a time, and one reward for it.
+    videos.onRewarded.Replace([=, &videos](const RewardedVideos::Reward& reward) {
+        videos.onRewarded.RemoveAll();
+        MVManagers::Backend().videos->ViewAd(adType, reward.name, id, onCompleteAction);
+    });
+    videos.Show(std::string(NameOf(adType)));
+}
