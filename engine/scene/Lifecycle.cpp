@@ -128,14 +128,22 @@ void Lifecycle::RunFixedSteps() { Run(state.fixedStep, &Component::OnFixedStep, 
 void Lifecycle::RunUpdates() { Run(state.update, &Component::OnUpdate, "OnUpdate"); }
 void Lifecycle::RunLateUpdates() { Run(state.lateUpdate, &Component::OnLateUpdate, "OnLateUpdate"); }
 
+// Those that say good-bye together still read as alive to each other, but must not die twice.
+static bool IsDying(const Entity& entity) {
+    uint32_t batch = std::exchange(Entity::currentBatch, 0);
+    bool isAlive = Entity::IsAlive(entity.GetIdentity());
+    Entity::currentBatch = batch;
+    return !isAlive;
+}
+
 void Lifecycle::MarkDead(Component& component, uint32_t batch) {
-    if (!Entity::IsAlive(component.GetIdentity())) return;
+    if (IsDying(component)) return;
     component.MarkDead(batch);
     Routines::StopAll(component);
 }
 
 void Lifecycle::MarkDead(Object& object, uint32_t batch) {
-    if (!Entity::IsAlive(object.GetIdentity())) return;
+    if (IsDying(object)) return;
     object.MarkDead(batch);
     object.isActiveInScene = false;
     for (auto& component : object.components) MarkDead(*component, batch);
@@ -143,14 +151,14 @@ void Lifecycle::MarkDead(Object& object, uint32_t batch) {
 }
 
 void Lifecycle::Destroy(Object& object) {
-    if (!Entity::IsAlive(object.GetIdentity())) return;
+    if (IsDying(object)) return;
     object.Detach();
     MarkDead(object, state.nextGrave);
     state.dyingObjects.push_back(&object);
 }
 
 void Lifecycle::Destroy(Component& component) {
-    if (!Entity::IsAlive(component.GetIdentity())) return;
+    if (IsDying(component)) return;
     MarkDead(component, state.nextGrave);
     state.dyingComponents.push_back(&component);
 }
@@ -159,7 +167,7 @@ void Lifecycle::DestroyNow(const std::vector<Object*>& objects) {
     uint32_t batch = state.nextGrave++;
     std::vector<Component*> components;
     for (Object* object : objects) {
-        if (!Entity::IsAlive(object->GetIdentity())) continue;
+        if (IsDying(*object)) continue;
         object->Detach();
         MarkDead(*object, batch);
         CollectComponents(*object, components);

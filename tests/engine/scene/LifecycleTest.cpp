@@ -97,6 +97,21 @@ TEST_F(LifecycleTest, AnObjectMayDestroyItselfWhileItIsCreated) {
     EXPECT_EQ(calls, (Calls{"a created", "a destroyed"}));
 }
 
+class Tidier : public Component {
+public:
+    void OnDestroyed() override { own->Destroy(); }
+    Ref<Object> own;
+};
+REGISTER_COMPONENT(Tidier);
+
+TEST_F(LifecycleTest, WhatDiesWithItsOwnerMayBeDestroyedByIt) {
+    Object& owned = Place(R"(<template><object name="owned"><Witness label="a"/></object></template>)");
+    Object::Create("owner").Add<Tidier>().own = &owned;
+    Take();
+    Loop::Quit();
+    EXPECT_EQ(calls, (Calls{"a disabled", "a destroyed"}));
+}
+
 TEST_F(LifecycleTest, CopiesReferToTheirOwnParts) {
     Object& outside = Object::Create("outside");
     Object& root =
