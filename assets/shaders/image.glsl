@@ -27,9 +27,9 @@ uniform float overlay;   // how far the tint covers the picture instead of colou
 void main() {
     vec4 picture = texture(_MainTex, place, -0.5); // the larger of two sizes is sharper
 #ifdef RECOLOR
-    picture.rgb = mix(picture.rgb, vec3(dot(picture.rgb, vec3(0.3, 0.59, 0.11))), grey);
-    picture.rgb = mix(picture.rgb, vec3(picture.a), lightness);
-    result = mix(picture * tint, picture.a * tint, overlay);
+    result = mix(picture * tint, picture.a * tint, overlay); // most shapes have their colour from the tint
+    result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.3, 0.59, 0.11))), grey);
+    result.rgb = mix(result.rgb, vec3(result.a), lightness);
 #else
     result = picture * tint;
 #endif

@@ -24,7 +24,6 @@ void CarShowcase::SetToCar(const Ptr<Car>& car) {
                        [car](Car3DModel& model) {
                            model.SetCar(*car);
                            model.SetShouldCheckTrackVariant(false);
-                           model.CreateShadow(true);
                            MVManagers::instance->mvCarhandler->AddSmokeWheelsRandomMovement(model);
                            model.GetTransform().SetLocalEuler({0, -25, 0});
                            Tweens::Rotate(*model.object, NoRotation, 2).With(Ease::QuadOut);

@@ -17,6 +17,8 @@ class GarageTest : public GameTest {
 protected:
     GarageTest() {
         MVManagers::Backend().myPlayer = Make<GSPlayer>();
+        MVManagers::MyPlayer()->parts_wallet = Json::MakeObject();
+        MVManagers::Settings()->car_settings.enable_nickname = true;
         MVManagers::Settings()->race.use_stats_modifiers = true;
         MVCarHandler::playerCarlist.clear();
         gallery = &Assets::Load<Template>("../../tests/gallery/garage")->Instantiate();
@@ -29,6 +31,7 @@ protected:
 
     static Ptr<Car> AddCar(const std::string& type, int level = 1, int parts = 0, int cost = 10) {
         Ptr<CarData> data = MVCarHandler::GetUnicarCarData(type);
+        Car::CompleteBaseCarData(*data);
         data->SetGsID(type + std::to_string(MVCarHandler::playerCarlist.size()));
         data->upgrade_2 = Make<UpgradeLevel>(UpgradeLevel{.current_level = level, .parts_cost = cost});
         MVManagers::MyPlayer()->OverwritePartsForCar(type, parts);
