@@ -1,0 +1,4 @@
+#include "game/visuals/decoration/helpers/PlacePrefabAsChild.h"
+#include "engine/scene/Template.h"
+
+REGISTER_COMPONENT(PlacePrefabAsChild);

@@ -1,0 +1,16 @@
+#include "game/visuals/decoration/movers/CoinRotation.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Object.h"
+
+REGISTER_COMPONENT(CoinRotation);
+
+void CoinRotation::OnStarted() {
+    rotationSpeed = Random::InsideSphere() * Random::Range(40.0f, 50.0f);
+    angles = GetTransform().LocalEuler();
+}
+
+void CoinRotation::OnUpdate() {
+    angles += rotationSpeed * Clock::UnscaledFrameTime();
+    GetTransform().SetLocalEuler(angles);
+}

@@ -1,0 +1,7 @@
+#include "game/visuals/decoration/movers/RotateObject.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/Object.h"
+
+REGISTER_COMPONENT(RotateObject);
+
+void RotateObject::OnUpdate() { GetTransform().Turn(Up, 40 * Clock::FrameTime()); }
