@@ -5,6 +5,7 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
+#include "game/ui/message/FeatureDisabled.h"
 
 void MVShop::ShowInsufficientFunds(const std::string&, int price, RessourcesToShow ressource,
                                    const std::function<void()>& onWait) {
@@ -27,3 +28,8 @@ void MVShop::ShowInsufficientFunds(const std::string&, int price, RessourcesToSh
 
 void MVShop::ShowGreensBuy(const std::string&, int amount) { MVResources::AddGreensToPlayer(amount); }
 void MVShop::ShowToolsBuy(const std::string&, int amount) { MVResources::AddToolsToPlayer(amount); }
+
+void MVShop::ShowMVShop(const std::string& source) {
+    ShowShopFrom = source;
+    FeatureDisabled::Show();
+}

@@ -10,6 +10,8 @@ public:
     static inline Ref<MVShop> instance;
     static bool IsShopActive() { return false; }
     static inline std::string ShowShopFrom; // what led the player there
+    // The game doesn't have it yet, and says so.
+    static void ShowMVShop(const std::string& source);
 
     // Tells that something is missing for the price. onWait: the player goes without.
     static void ShowInsufficientFunds(const std::string& shopKey, int price, RessourcesToShow ressource,

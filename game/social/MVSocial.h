@@ -18,6 +18,8 @@ public:
     static inline std::vector<std::string> newSocial; // ids of requests that are shown as new
     static inline bool setFromGameSparks = false;
 
+    // How much waits to be looked at.
+    static int GetHighlight() { return int(newSocial.size() + receivedRequests.size()); }
     static void AddToNewSocial(const std::string& requestId);
     // None when it is nobody's of them.
     static Ptr<FriendPlayer> GetFriendFromFacebookID(const std::string& facebookId);

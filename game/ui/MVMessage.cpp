@@ -23,6 +23,7 @@
 #include "game/social/MVSocial.h"
 #include "game/social/ShowFriendAll.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/message/FeatureDisabled.h"
 #include "game/ui/message/MessagePanel.h"
 #include "game/ui/message/NetworkIssue.h"
 #include "game/visuals/ColorHandler.h"
@@ -216,8 +217,9 @@ void MVMessage::FillProfile(const PlayerInformation& information) {
 }
 
 void MVMessage::ShowMyAchievements() {
-    if (ShowAchievements::instance && MVManagers::Settings()->achievements.isEnabled())
-        ShowAchievements::instance->ShowPlayerAchievements(true, {});
+    if (!MVManagers::Settings()->achievements.isEnabled()) return;
+    if (!ShowAchievements::instance) return FeatureDisabled::Show();
+    ShowAchievements::instance->ShowPlayerAchievements(true, {});
 }
 
 void MVMessage::CanInteractWithButtons(bool set) { panel->CanInteractWithButtons(set); }

@@ -1,9 +1,10 @@
 #include "game/shell/lobby/LobbyBackground.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/rig/VirtualCamera.h"
-#include "engine/scene/Object.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/Image.h"
@@ -11,22 +12,27 @@
 #include "game/data/MVCarHandler.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/lobby/MVLobby.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/pages/SwipeController.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/RandomCarMovement.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(LobbyBackground);
 
 static constexpr float xThreshold = 9; // from car to car
 static constexpr size_t MostCars = 10;
+static constexpr float CarHeight = -0.025f; // tyres sink in a little
 
-static Vec3 CarPlace(int index) { return {-xThreshold * float(index), -0.025f, 0}; }
+static Vec3 LanePlace(int index) { return {-xThreshold * float(index), 0, 0}; }
+
+// The list of cars may come before the first frame.
+void LobbyBackground::OnCreated() { startPos = virtualCamera->GetTransform().LocalPosition(); }
 
 void LobbyBackground::OnStarted() {
-    startPos = virtualCamera->GetTransform().LocalPosition();
     swipeController->onSwipe.Add(this, [this](SwipeDirection direction) { OnSwipe(direction); });
     swipeController->onWhileSwipe.Add(this, [this](Vec2 way) { OnDrag(way); });
 }
@@ -37,20 +43,15 @@ void LobbyBackground::OnDestroyed() {
     swipeController->onWhileSwipe.Remove(this);
 }
 
-void LobbyBackground::RemoveCars() {
-    for (auto& shown : currentCars)
-        if (shown.model) shown.model->object->Destroy();
-    for (auto& point : scrollPoints) point->object->Destroy();
-    currentCars.clear();
-    scrollPoints.clear();
-}
+// --- The row
 
 std::vector<Ptr<Car>> LobbyBackground::ChooseCars() {
     std::vector<Ptr<Car>> chosen;
+    auto& all = MVCarHandler::playerCarlist;
+    if (all.empty()) return chosen;
     for (auto& id : MVCarHandler::favoriteCars)
         if (chosen.size() < MostCars) chosen.push_back(MVCarHandler::GetCar(id));
     if (!chosen.empty()) return chosen;
-    auto& all = MVCarHandler::playerCarlist;
     auto first = std::ranges::find_if(all, [](auto& car) { return !car->IsScrapped(); });
     if (first != all.end()) chosen.push_back(*first);
     return chosen;
@@ -58,21 +59,29 @@ std::vector<Ptr<Car>> LobbyBackground::ChooseCars() {
 
 void LobbyBackground::CreateCars() {
     if (isSpawning) return;
-    RemoveCars();
+    for (auto& shown : currentCars) shown.lane->Destroy();
+    currentCars.clear();
     spawnTransform->transform.SetLocalPosition(Vec3(0));
-    startCarIndex = 0;
-    for (auto& car : ChooseCars()) {
-        if (car->carData->gsID() == lastShownCarID) startCarIndex = int(currentCars.size());
-        currentCars.push_back({car});
-    }
-    currentFocus = startCarIndex;
-    lookAtObj->transform.SetLocalPosition(CarPlace(startCarIndex) + Vec3(0, 0, -1));
+    for (auto& car : ChooseCars())
+        currentCars.push_back({.car = car, .lane = &Object::Create("Lane", spawnTransform.Get())});
     isSpawning = !currentCars.empty();
+    ShowRow();
     for (size_t i = 0; i < currentCars.size(); ++i) SpawnCar(i);
-    CreateScrollPoints();
+}
+
+void LobbyBackground::ShowRow() {
+    currentFocus = 0;
+    for (int i = 0; auto& shown : currentCars) {
+        shown.lane->transform.SetLocalPosition(LanePlace(i));
+        if (shown.car->carData->gsID() == lastShownCarID) currentFocus = i;
+        ++i;
+    }
+    lookAtObj->transform.SetPosition(LanePlace(currentFocus) + Vec3(0, CarHeight, -1));
+    ForceCameraPos();
     moveBackground = !currentCars.empty();
-    carNameAndTag->object->SetActive(moveBackground);
+    ShowNameTag(true);
     SetCarLogo(0);
+    CreateScrollPoints();
     SetCurrentScrollPoint();
 }
 
@@ -81,47 +90,66 @@ void LobbyBackground::ShowOnBoarding() {
 }
 
 void LobbyBackground::SpawnCar(size_t index) {
-    auto& model = MVManagers::instance->mvCarhandler->Get3DModelRefrence(*currentCars[index].car->carData);
+    const ShownCar& shown = currentCars[index];
+    Ref<LobbyBackground> self = this;
     InstantiateLater(
-        model, *spawnTransform,
-        [index, self = Ref<LobbyBackground>(this)](Object& made) {
-            if (self) self->OnArrived(index, made);
+        MVManagers::instance->mvCarhandler->Get3DModelRefrence(*shown.car->carData), *shown.lane,
+        [=](Object& made) {
+            Log::Guarded("lobby car", [&] { self->OnArrived(index, *Ref(made.Get<Car3DModel>())); });
+            self->SetDone(index);
         },
-        [index, self = Ref<LobbyBackground>(this)] {
-            if (self) self->SetDone(index);
-        });
+        [=] { self->SetDone(index); });
 }
 
-void LobbyBackground::OnArrived(size_t index, Object& made) {
-    Car3DModel& model = *made.Get<Car3DModel>();
-    currentCars[index].model = &model;
-    model.SetCar(*currentCars[index].car);
-    float depth = model.GetCarBodyRenderer().WorldBounds().Size().z;
-    made.transform.SetLocalRotation(NoRotation);
-    made.transform.SetLocalPosition(CarPlace(int(index)) - Vec3(0, 0, depth / 2));
+void LobbyBackground::OnArrived(size_t index, Car3DModel& model) {
+    ShownCar& shown = currentCars[index];
+    model.SetCar(*shown.car);
+    Transform& place = model.GetTransform();
+    place.SetLocalRotation(NoRotation);
+    place.SetLocalPosition({0, CarHeight, -model.GetCarBodyRenderer().WorldBounds().Size().z / 2});
     if (MVLocalSettings::disableShadows) model.CreateShadow(true);
-    MVManagers::instance->mvCarhandler->AddSmokeWheelsRandomMovement(model);
-    if (int(index) == startCarIndex)
-        Tweens::MoveLocal(*lookAtObj, made.transform.LocalPosition(), 0.25f).With(Ease::QuadOut);
-    SetDone(index);
+    model.AddRotationToWheels(10);
+    AddWheelEffects(model, *shown.lane);
+    model.object->Add<RandomCarMovement>();
+    shown.model = &model;
+    if (int(index) == currentFocus) Tweens::Move(*lookAtObj, place.Position(), 0.25f).With(Ease::QuadOut);
 }
 
-// One that could not be loaded blocks nothing.
-void LobbyBackground::SetDone(size_t index) {
-    currentCars[index].isDone = true;
-    isSpawning = !std::ranges::all_of(currentCars, &ShownCar::isDone);
-}
-
-void LobbyBackground::CreateScrollPoints() {
-    for (size_t i = 0; i < currentCars.size(); ++i) {
-        Object& point = scollPointTemplate->Copy(scrollRT.Get());
-        point.SetActive(currentCars.size() > 1);
-        scrollPoints.emplace_back(point.Get<Image>());
+// They stay on the road when the car jumps.
+void LobbyBackground::AddWheelEffects(Car3DModel& model, Object& lane) const {
+    for (size_t i = 0; i < 4; ++i) {
+        Object& effect = (i < 2 ? frontWheelParticles : backWheelParticles)->Instantiate(&lane);
+        effect.transform.SetPosition(model.carWheels.at(i)->transform.Position() * Vec3(1, 0, 1));
     }
 }
 
+// Cars that could not be loaded leave the row, and the others close up.
+void LobbyBackground::SetDone(size_t index) {
+    currentCars[index].isDone = true;
+    isSpawning = !std::ranges::all_of(currentCars, &ShownCar::isDone);
+    if (isSpawning) return;
+    for (auto& shown : currentCars)
+        if (!shown.model) shown.lane->Destroy();
+    if (std::erase_if(currentCars, [](auto& shown) { return !shown.model; }) > 0) ShowRow();
+}
+
+// --- The car in focus
+
+const LobbyBackground::ShownCar* LobbyBackground::Focused() const {
+    return size_t(currentFocus) < currentCars.size() ? &currentCars[size_t(currentFocus)] : nullptr;
+}
+
+std::string LobbyBackground::CurrentCarID() const { return Focused() ? Focused()->car->carData->gsID() : ""; }
+
+void LobbyBackground::JumpCurrentCar() {
+    if (Focused() && Focused()->model) Focused()->model->CarJump(true);
+}
+
+void LobbyBackground::ShowNameTag(bool show) { carNameAndTag->object->SetActive(show && Focused()); }
+
 void LobbyBackground::OnSwipe(SwipeDirection direction) {
-    if (MVMessage::IsShowingSomething() || isSpawning || tweening || currentCars.size() < 2) return;
+    if (MVMessage::IsShowingSomething() || MVLobby::instance->IsSidePanelOpen()) return;
+    if (isSpawning || tweening || currentCars.size() < 2) return;
     MVSoundManager::Play(&MVSoundManager::ss_Swipe);
     SetCurrentFocus(currentFocus + (direction == SwipeDirection::RIGHT ? 1 : -1));
 }
@@ -133,8 +161,7 @@ void LobbyBackground::SetCurrentFocus(int index) {
     Tweens::MoveLocal(*virtualCamera->object, CameraPlace(), 1.5f).With(Ease::QuadInOut).OnComplete([this] {
         tweening = false;
     });
-    auto& model = currentCars[size_t(currentFocus)].model;
-    Tweens::MoveLocal(*lookAtObj, model ? model->GetTransform().LocalPosition() : CarPlace(currentFocus), 1)
+    Tweens::Move(*lookAtObj, Focused()->model->GetTransform().Position(), 1)
         .Delay(0.25f)
         .With(Ease::QuadInOut);
     SetCarLogo(0.8f);
@@ -142,17 +169,25 @@ void LobbyBackground::SetCurrentFocus(int index) {
 }
 
 void LobbyBackground::SetCarLogo(float delay) {
-    if (size_t(currentFocus) >= currentCars.size()) return;
     Object& logo = *carNameAndTag->object;
     Tweens::Cancel(logo);
+    if (!Focused()) return;
     Tweens::Scale(logo, 1.05f, 0.075f)
         .Delay(delay)
         .OnStart([this] {
-            auto& car = currentCars.at(size_t(currentFocus)).car;
-            lastShownCarID = car->carData->gsID();
-            carNameAndTag->SetToCar(car);
+            lastShownCarID = CurrentCarID();
+            carNameAndTag->SetToCar(Focused()->car);
         })
-        .OnComplete([this] { Tweens::Scale(*carNameAndTag->object, 1, 0.1f).With(Ease::QuadOut); });
+        .OnComplete([&logo] { Tweens::Scale(logo, 1, 0.1f).With(Ease::QuadOut); });
+}
+
+void LobbyBackground::CreateScrollPoints() {
+    for (auto& point : std::exchange(scrollPoints, {})) point->object->Destroy();
+    for (size_t i = 0; i < currentCars.size(); ++i) {
+        Object& point = scollPointTemplate->Copy(scrollRT.Get());
+        point.SetActive(currentCars.size() > 1);
+        scrollPoints.emplace_back(point.Get<Image>());
+    }
 }
 
 void LobbyBackground::SetCurrentScrollPoint() {
@@ -163,19 +198,31 @@ void LobbyBackground::SetCurrentScrollPoint() {
     }
 }
 
+// --- The camera, and what passes it
+
 void LobbyBackground::OnDrag(Vec2 way) {
-    if (!MVMessage::IsShowingSomething()) xPlus = way.x / float(Screen::Size().x) * 1.5f;
+    if (!MVMessage::IsShowingMessage() && !MVMessage::IsShowingPlayer())
+        xPlus = way.x / float(Screen::Size().x) * 1.5f;
 }
 
-Vec3 LobbyBackground::CameraPlace() const { return startPos - Vec3(xThreshold * float(currentFocus), 0, 0); }
+Vec3 LobbyBackground::CameraPlace() const { return startPos + LanePlace(currentFocus); }
+
+void LobbyBackground::ForceCameraPos() {
+    Tweens::Cancel(*virtualCamera->object);
+    Tweens::Cancel(*lookAtObj);
+    tweening = false;
+    virtualCamera->GetTransform().SetLocalPosition(CameraPlace());
+    if (Focused() && Focused()->model)
+        lookAtObj->transform.SetPosition(Focused()->model->GetTransform().Position());
+}
 
 void LobbyBackground::OnUpdate() {
-    if (tweening || currentCars.empty()) {
+    if (MVLobby::instance->IsShowingMissions() || tweening || currentCars.empty()) {
         xPlus = xPlusLerp = 0;
     } else {
         if (Input::Touches().empty()) xPlus = 0;
-        xPlusLerp = Lerp(xPlusLerp, xPlus, std::min(1.0f, 5 * Clock::FrameTime()));
-        virtualCamera->GetTransform().SetLocalPosition(CameraPlace() + Vec3(xPlusLerp, 0, 0));
+        xPlusLerp = Lerp(xPlusLerp, xPlus, 5 * Clock::FrameTime());
+        virtualCamera->GetTransform().SetLocalPosition(CameraPlace() + Right * xPlusLerp);
     }
     if (moveBackground) Drift();
 }
@@ -184,25 +231,7 @@ void LobbyBackground::Drift() {
     constexpr float Behind = -50, Way = 60;
     for (auto& thing : backgroundObjs) {
         Transform& place = thing->transform;
-        place.SetPosition(place.Position() - Vec3(0, 0, backgroundSpeed * Clock::FrameTime()));
-        if (place.LocalPosition().z < Behind) place.SetLocalPosition(place.LocalPosition() + Vec3(0, 0, Way));
+        place.SetPosition(place.Position() - Forward * backgroundSpeed * Clock::FrameTime());
+        if (place.LocalPosition().z < Behind) place.SetLocalPosition(place.LocalPosition() + Forward * Way);
     }
-}
-
-void LobbyBackground::ForceCameraPos() {
-    if (currentCars.empty()) return;
-    tweening = false;
-    virtualCamera->GetTransform().SetLocalPosition(CameraPlace());
-    auto& model = currentCars.at(size_t(currentFocus)).model;
-    if (model) lookAtObj->transform.SetLocalPosition(model->GetTransform().LocalPosition());
-}
-
-std::string LobbyBackground::CurrentCarID() const {
-    size_t focus = size_t(currentFocus);
-    return focus < currentCars.size() ? currentCars[focus].car->carData->gsID() : "";
-}
-
-void LobbyBackground::JumpCurrentCar() {
-    size_t focus = size_t(currentFocus);
-    if (focus < currentCars.size() && currentCars[focus].model) currentCars[focus].model->CarJump(true);
 }

@@ -1,16 +1,12 @@
 #include "game/shell/lobby/MVLobby.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Culture.h"
-#include "engine/files/Files.h"
+#include "engine/core/Random.h"
 #include "engine/render/Effects.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Tween.h"
-#include "engine/ui/layout/Layout.h"
-#include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/PlayerLoad.h"
 #include "game/backend/RaceRequests.h"
 #include "game/backend/ShopRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
@@ -18,19 +14,26 @@
 #include "game/data/MVAnnouncementManager.h"
 #include "game/data/MVAnnouncementsAndMessages.h"
 #include "game/data/MVCarHandler.h"
-#include "game/garage/widgets/CarNameAndTag.h"
+#include "game/data/MVPlayerInventory.h"
+#include "game/data/MVUnicarManager.h"
 #include "game/garage/MVCarlist.h"
+#include "game/progression/DriverProgression.h"
+#include "game/progression/MVShowMissions.h"
+#include "game/progression/PlayerLevelUp.h"
 #include "game/race/Track.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
+#include "game/race_org/MVRaceGroups.h"
+#include "game/race_org/RaceGroup.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
+#include "game/shell/lobby/BurgerMenu.h"
 #include "game/shell/lobby/LobbyBackground.h"
+#include "game/shell/lobby/LobbyXPPopup.h"
 #include "game/shell/lobby/PlayerLevel.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVGraphicsHandler.h"
-#include "game/shell/sound/MVSoundManager.h"
+#include "game/shop/MVShop.h"
 #include "game/social/MVSocial.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVXPHandler.h"
@@ -39,13 +42,25 @@
 #include "game/ui/buttons/ButtonCustomColoring.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/loading/CustomLoadScreen.h"
+#include "game/ui/message/FeatureDisabled.h"
+#include "game/ui/pages/SwipeController.h"
 #include "game/ui/widgets/SetToGrayscale.h"
 #include "game/visuals/ColorHandler.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVLobby);
 
-static constexpr const char* XPAddText = "+{0}XP {1}";
+using OnboardingState = MVOnboarding::OnboardingState;
+
+static bool IsPlayerLoaded() { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; }
+
+// The second scripted race is found in the race list: until the game has one, its players go free.
+static bool IsOnboarding() {
+    OnboardingState state = MVOnboarding::GetCurrentState();
+    if (state == OnboardingState::SECONDRACE) return MVSceneloader::HasScene(SCENES::MVRaces);
+    return state != OnboardingState::DONE;
+}
 
 void MVLobby::OnCreated() { instance = this; }
 
@@ -53,7 +68,8 @@ void MVLobby::OnStarted() {
     sceneLoad = Clock::Time();
     Clock::SetTimeScale(1);
     Track::SetCurrentTrackVariant(TrackVariant::Normal);
-    showBeta = false;
+    showMissions->onSetMissionScreen.Add(this, [this](bool open) { OnSetMissionsScreen(open); });
+    Bttn_AlphaVersion();
     canShowPlayerMessages = true;
     SetPlayerLevelCircle();
     SetMenuButtons();
@@ -64,42 +80,64 @@ void MVLobby::OnStarted() {
     MVGraphicsHandler::SetShadowDistance(MVGraphicsHandler::ShadowMode::NEAR);
 }
 
-static bool IsPlayerLoaded() { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; }
+void MVLobby::Bttn_AlphaVersion() {
+    showBeta = false;
+    MVOnboarding::AdvanceTheOnboarding(OnboardingState::STARTUP);
+}
 
 Routine MVLobby::WaitForPlayer() {
     co_await Until{IsPlayerLoaded};
     SetPlayerLevelCircle();
     SetWorkshopIcons();
     StartupandMoveGraphics();
+    SetRacesLoadColor();
+    ShowLevelUp();
     Ptr<GSPlayer> player = MVManagers::MyPlayer();
     MVDebug::SetToolbarHeader("Player: " + player->PlayerDisplayName(), "player", player->player_id);
 
     co_await Until{[] { return MVManagers::Settings()->setFromGamesparks; }};
     co_await NextFrame{};
     co_await Until{[] { return !MVCarHandler::playerCarlist.empty(); }};
+    co_await NextFrame{};
     SetFavCar();
 }
 
 void MVLobby::StartupandMoveGraphics() {
     MVGameSparksHandler& backend = MVManagers::Backend();
     const GameSparksMetaSettings& settings = *backend.settings;
-    _achievementBttn->object->SetActive(settings.achievements.isEnabled());
+    _achievementBttn->object->SetActive(settings.achievements.isEnabled() && !IsOnboarding());
+    menuButtons.at(Shop)->Get<SetToGrayscale>()->SetToGrayScale(!settings.general_settings.enable_shop);
+    menuButtons.at(Social)->Get<SetToGrayscale>()->SetToGrayScale(!settings.general_settings.enable_social);
     if (MVOnboarding::GetCurrentState() <= MVOnboarding::OnboardingState::CHOOSEACAR) {
         SetUpperAndLowerButtons(false);
         return lobbyBackground->ShowOnBoarding();
     }
     MVSceneloader::instance->MoveGraphics();
-    if (backend.races->currentPlayerRaceList.size() <= 1)
+    if (backend.races->PlayerRaceList().size() <= 1)
         Tweens::Call(this, 1, [this] {
             MVManagers::Backend().races->Racelist_Get([this] { SetButtonHighlights(); }, {}, false);
         });
     constexpr double ShopLife = 7200;
     if (Clock::RealSeconds() > backend.shop->lastShopUpdate + ShopLife)
         Tweens::Call(this, 2, [] { MVManagers::Backend().shop->GetShopInventory(); });
-    if (!settings.general_settings.enable_shop)
-        menuButtons.at(Shop)->Get<SetToGrayscale>()->SetToGrayScale(true);
-    if (!settings.general_settings.enable_social)
-        menuButtons.at(Social)->Get<SetToGrayscale>()->SetToGrayScale(true);
+}
+
+void MVLobby::SetRacesLoadColor() {
+    auto& performance = MVManagers::MyPlayer()->race_performance;
+    auto& colors = MVManagers::instance->colorHandler->raceGroupColors;
+    size_t division = size_t(MVRaceGroups::TranslateRaceRank(performance ? performance->score_rank : 0));
+    _racesLoadBackgroundImage->SetColor(colors.at(division % colors.size())->raceGroupColor);
+}
+
+// False when no level waits to be celebrated, or the splash is there already.
+bool MVLobby::ShowLevelUp() {
+    auto& progression = MVManagers::MyPlayer()->driver_progression;
+    auto& splash = PlayerLevelUp::instance;
+    if (!progression || progression->unclaimedLevelRewards.empty()) return false;
+    if (!splash || splash->object->IsActive()) return false;
+    splash->ShowLevelUp(progression->GetLevel(), progression->GetLevel() + 1);
+    _burgerBttn->SetNotification(0);
+    return true;
 }
 
 // --- What the buttons tell
@@ -111,7 +149,7 @@ void MVLobby::SetPlayerName(const std::string&) {
 }
 
 void MVLobby::SetPlayerLevelCircle() {
-    if (IsPlayerLoaded() && !_isShowingXP) playerLevel->SetToPlayer();
+    if (IsPlayerLoaded() && !xpPopup->IsShowing()) playerLevel->SetToPlayer();
 }
 
 void MVLobby::SetMenuButtons() {
@@ -119,7 +157,9 @@ void MVLobby::SetMenuButtons() {
     SetBadge(CarList, int(MVCarlist::newCars.size()));
 }
 
-void MVLobby::SetFavCar() { lobbyBackground->CreateCars(); }
+void MVLobby::SetFavCar() {
+    if (MVOnboarding::GetCurrentState() > OnboardingState::CHOOSEACAR) lobbyBackground->CreateCars();
+}
 
 void MVLobby::SetBadge(MenuButton button, int amount) { menuButtons.at(button)->SetNotification(amount); }
 MVButton& MVLobby::MenuMVButton(MenuButton button) const { return *menuButtons.at(button)->Get<MVButton>(); }
@@ -127,7 +167,20 @@ MVButton& MVLobby::MenuMVButton(MenuButton button) const { return *menuButtons.a
 void MVLobby::SetButtonHighlights() {
     if (!IsPlayerLoaded()) return;
     SetWorkshopIcons();
-    auto& races = MVManagers::Backend().races->currentPlayerRaceList;
+    showMissions->SetMissionButtonHighlight();
+    SetRacesHighlight();
+    if (auto& progression = MVManagers::MyPlayer()->driver_progression) {
+        int rewards = progression->AmountOfUnclaimedRewards();
+        SetBadge(Progression, rewards == 1 ? 0 : rewards);
+        SetDriverProgressionHighlight(progression->ShouldHighlight());
+    }
+    SetSocialHighlights();
+    SetShopBadge();
+    SetAchievementHighlight();
+}
+
+void MVLobby::SetRacesHighlight() {
+    auto races = MVManagers::Backend().races->PlayerRaceList();
     int closed = int(std::ranges::count_if(races, [](auto& race) { return race->is_closed; }));
     SetBadge(Races, closed);
     auto& coloring = *menuButtons.at(Races)->Get<ButtonCustomColoring>();
@@ -138,14 +191,6 @@ void MVLobby::SetButtonHighlights() {
         MenuMVButton(Races).DisableHighlight();
         coloring.ResetCustomButton();
     }
-    if (auto& progression = MVManagers::MyPlayer()->driver_progression) {
-        int rewards = progression->AmountOfUnclaimedRewards();
-        SetBadge(Progression, rewards == 1 ? 0 : rewards);
-        SetDriverProgressionHighlight(progression->ShouldHighlight());
-    }
-    SetSocialHighlights();
-    SetShopBadge();
-    SetAchievementHighlight();
 }
 
 void MVLobby::SetWorkshopIcons() {
@@ -170,19 +215,20 @@ void MVLobby::SetDriverProgressionHighlight(bool on) {
 }
 
 void MVLobby::SetSocialHighlights() {
-    if (MVManagers::Settings()->general_settings.enable_social)
-        SetBadge(Social, int(MVSocial::newSocial.size() + MVSocial::receivedRequests.size()));
+    if (MVManagers::Settings()->general_settings.enable_social) SetBadge(Social, MVSocial::GetHighlight());
 }
 
 void MVLobby::SetShopBadge() {
     bool isFree = MVManagers::MyPlayer()->ads.NextShopToolbox() < MVManagers::Backend().GetCurrentTime() &&
-                  MVOnboarding::GetCurrentState() == MVOnboarding::OnboardingState::DONE;
+                  MVOnboarding::GetCurrentState() == OnboardingState::DONE;
     SetBadge(Shop, isFree);
 }
 
 void MVLobby::SetAchievementHighlight() {
     if (!MVManagers::Settings()->achievements.isEnabled()) return;
-    if (MVManagers::instance->mvAchievementManager->AmountOfUnclaimedAchievements() > 0)
+    bool hasRewards = MVManagers::instance->mvAchievementManager->AmountOfUnclaimedAchievements() > 0;
+    _achievementBttn->SetButtonIcon(hasRewards ? achievementCollecableSprite : achievementNormalSprite);
+    if (hasRewards)
         _achievementBttn->SetHighlight(false);
     else
         _achievementBttn->DisableHighlight();
@@ -194,14 +240,20 @@ void MVLobby::SetAnnouncementHighlight() {
         MVTimeHandler::ConvertNullableEpoch(player ? player->latest_seen_announcement_time : std::nullopt);
     int news = MVManagers::instance->mvAnnouncementManager->GetNumberOfUnseenAnnoucements(seen);
     auto& inbox = MVManagers::instance->mvAnnouncementsAndMessages->currentMessages;
-    bool hasMessages = std::ranges::any_of(inbox, [](const Ptr<Message>& message) {
+    int messages = int(std::ranges::count_if(inbox, [](const Ptr<Message>& message) {
         return message->is_unseen || (message->generic_reward && !message->collected_at);
-    });
-    _messageBttn->object->SetActive(hasMessages);
-    _messageBttn->SetNotification(hasMessages);
-    bool hasNews = news > 0 && MVOnboarding::GetCurrentState() == MVOnboarding::OnboardingState::DONE;
+    }));
+    _messageBttn->object->SetActive(messages > 0);
+    _messageBttn->SetNotification(messages > 0);
+    bool hasNews = news > 0 && MVOnboarding::GetCurrentState() == OnboardingState::DONE;
     _announcementBttn->object->SetActive(hasNews);
     _announcementBttn->SetNotification(hasNews);
+    announcementsObj->SetHighlight(news, messages);
+}
+
+void MVLobby::OnAnnouncementsChanged() {
+    SetAnnouncementHighlight();
+    announcementsObj->OnAnnouncementsChanged();
 }
 
 void MVLobby::SetExternalAuthenticationHighlight() {
@@ -212,55 +264,12 @@ void MVLobby::SetExternalAuthenticationHighlight() {
     _settingsBttn->SetNotification(1);
 }
 
-// --- XP gains, one after the other
-
+// Gains of XP are shown one after the other, while nothing else is.
 void MVLobby::OnUpdate() {
     constexpr double Pause = 1.5;
-    if (!_isShowingXP && !MVXPHandler::xpQueue.empty() && Clock::Time() > sceneLoad + Pause &&
-        MVGameSparksHandler::IsGameSparksAuthenticated() && !MVMessage::IsShowingSomething())
-        ShowNextXP();
-}
-
-void MVLobby::ShowNextXP() {
-    _isShowingXP = true;
-    auto [title, amount] = MVXPHandler::xpQueue.front();
-    MVXPHandler::xpQueue.pop_front();
-    MVSoundManager::Play(&MVSoundManager::ss_CountUpXP);
-
-    PlayerDriverProgressionLevel& progression = *MVManagers::MyPlayer()->driver_progression;
-    float step = progression.StepXPAmount(), from = 1, to = 1;
-    if (step > 0 && !progression.ShouldHighlight()) {
-        from = progression.CurrentStepPercentage();
-        to = from + float(amount) / step;
-    }
-    if (to >= 1) progression.goneOverOnePercent = true;
-
-    _xpText->SetText(FillText(XPAddText, amount, title));
-    xpObj->SetActive(true);
-    Layout::Rebuild(*xpObj);
-    Tweens::Scale(*xpObj, 1, 0.2f).With(Ease::Spring).OnComplete([=, this] {
-        if (from != to) playerLevel->ChangeXPFromTo(from, to, 0);
-        Start(CountDownXPIE(amount, title));
-        Tweens::Scale(*xpObj, 0, 0.3f).Delay(2).With(Ease::Spring).OnComplete([this] { EndXP(); });
-    });
-}
-
-void MVLobby::EndXP() {
-    xpObj->SetActive(false);
-    _isShowingXP = false;
-    sceneLoad = Clock::Time() - 1.5; // the next one follows at once
-    if (!MVXPHandler::xpQueue.empty()) return;
-    MVManagers::Backend().playerLoad->SetSavedPlayerProgression();
-    MVManagers::Backend().playerLoad->UpdatePlayerDetails();
-}
-
-Routine MVLobby::CountDownXPIE(int amount, std::string title) {
-    co_await Seconds{0.5};
-    for (double start = Clock::Time(); Clock::Time() < start + 1.2; co_await NextFrame{}) {
-        int left = int(float(amount) * (1 - float(Clock::Time() - start) / 1.5f));
-        _xpText->SetText(FillText(XPAddText, left, title));
-    }
-    _xpText->SetText(FillText(XPAddText, 0, title));
+    if (MVXPHandler::xpQueue.empty() || xpPopup->IsShowing() || Clock::Time() <= sceneLoad + Pause) return;
+    if (!IsPlayerLoaded() || !MVManagers::Backend().GameSparksReady()) return;
+    if (!IsShowingMissions() && !MVMessage::IsShowingMessage()) xpPopup->ShowNextXP();
 }
 
 // --- Things that move
@@ -268,7 +277,8 @@ Routine MVLobby::CountDownXPIE(int amount, std::string title) {
 void MVLobby::SetBlurOptimized(bool on) {
     constexpr float Strength = 7;
     _blurOptimized->SetEnabled(true);
-    Tweens::Value(this, on ? 0 : Strength, on ? Strength : 0, 0.2f,
+    Tweens::Cancel(*_blurOptimized);
+    Tweens::Value(_blurOptimized.Get(), on ? 0 : Strength, on ? Strength : 0, 0.2f,
                   [this](float size) { _blurOptimized->size = size; })
         .With(Ease::QuadOut)
         .OnComplete([=, this] { _blurOptimized->SetEnabled(on); });
@@ -284,70 +294,138 @@ void MVLobby::SetUpperAndLowerButtons(bool in) {
     SetLowerButtons(in);
 }
 
-void MVLobby::SetUpperButtons(bool in) { MoveBar(*upperButtonsObj, in ? 0 : 600); }
+void MVLobby::SetUpperButtons(bool in) {
+    if (!in) SetButtonHighlights();
+    MoveBar(*upperButtonsObj, in ? 0 : 600);
+}
 
 void MVLobby::SetLowerButtons(bool in) {
-    lobbyBackground->carNameAndTag->object->SetActive(in);
+    lobbyBackground->ShowNameTag(in);
     if (!in) SetButtonHighlights();
     MoveBar(*lowerButtonsObj, in ? 0 : -650);
 }
 
-void MVLobby::Bttn_BurgerMenu() { SetBurgerMenu(!burgerObj->IsActive()); }
+void MVLobby::OnSetMissionsScreen(bool open) {
+    SetUpperAndLowerButtons(!open);
+    if (!open) SetButtonHighlights();
+}
 
-void MVLobby::SetBurgerMenu(bool isOpening) {
-    Tweens::Cancel(*_burgerMenuImage);
-    Tweens::Cancel(*burgerMenuObj);
-    if (isOpening) {
-        burgerObj->SetActive(true);
-        burgerMenuObj->transform.SetLocalScale({0, 0, 1});
-    }
-    Tweens::Scale(*burgerMenuObj, isOpening, 0.05f).With(Ease::QuadOut);
-    _burgerMenuImage->FadeTo(isOpening ? 0.4f : 0, 0.2f).OnComplete([=, this] {
-        burgerObj->SetActive(isOpening);
-    });
+void MVLobby::AfterScannedCar() {
+    lobbyBackground->object->SetActive(true);
+    lobbyBackground->ForceCameraPos();
+    SetUpperAndLowerButtons(true);
+}
+
+// --- Panels
+
+bool MVLobby::IsShowingMissions() const { return showMissions->IsShowingMissions(); }
+bool MVLobby::IsSidePanelOpen() const { return IsShowingMissions() || announcementsObj->object->IsActive(); }
+
+bool MVLobby::IsCovered() const {
+    return IsSidePanelOpen() || driverProgression->object->IsActive() || MVShop::IsShopActive();
+}
+
+void MVLobby::Bttn_BurgerMenu() {
+    if (burgerObj->IsOpen())
+        burgerObj->Hide();
+    else
+        burgerObj->Show();
+}
+
+void MVLobby::Bttn_DriverProgression() {
+    if (IsSidePanelOpen() || MVMessage::IsShowingMessage() || burgerObj->IsOpen() || MVShop::IsShopActive())
+        return;
+    _burgerBttn->SetNotification(0);
+    if (!ShowLevelUp()) driverProgression->ShowDriverProgression();
+}
+
+void MVLobby::Bttn_Missions() {
+    if (IsCovered() || burgerObj->IsOpen()) return;
+    TooltipsHandler::HideTooltips();
+    showMissions->SetMissionsScreen(true);
+}
+
+void MVLobby::Bttn_Achievements() {
+    if (!MVManagers::Settings()->achievements.isEnabled() || IsCovered()) return;
+    TooltipsHandler::HideTooltips();
+    burgerObj->Hide();
+    MVMessage::instance->ShowMyAchievements();
+}
+
+void MVLobby::OpenInbox(MVShowAnnouncements::Tab tab) {
+    if (IsCovered()) return;
+    TooltipsHandler::HideTooltips();
+    SetAnnouncementHighlight();
+    announcementsObj->SetAnnouncementsScreen(true, tab);
+    burgerObj->Hide();
 }
 
 // --- Ways out
 
-void MVLobby::ShowFeatureDisabled() {
-    if (burgerObj->IsActive()) SetBurgerMenu(false);
-    auto text = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
-    MVMessage::ShowMessage(text("alpha_version"), text("feature_disabled"))
-        .AddButton(text("ok"), {}, ButtonStyle::NORMAL)
-        .SetMessageIcon(MessageIcons::ALPHA)
-        .EnqeueMVMessageInstance();
-}
+static bool MayLeave() { return !IsOnboarding() && !MVShop::IsShopActive(); }
 
-void MVLobby::LoadLevel(SCENES scene) {
+void MVLobby::LoadLevel(SCENES scene, CustomLoadScreen* loadScreen) {
     if (MVMessage::IsShowingMessage()) return;
     TooltipsHandler::HideTooltips();
-    std::string name(NameOf(scene));
-    if (!Files::Exists("scenes/" + name + ".xml", Folders::BuiltIn())) return ShowFeatureDisabled();
-    MVSceneloader::instance->LoadScene(scene);
+    if (!MVSceneloader::HasScene(scene)) return FeatureDisabled::Show();
+    MVSceneloader::instance->LoadScene(scene, true, loadScreen);
 }
 
-void MVLobby::Bttn_CarList() { LoadLevel(SCENES::MVCarList); }
-void MVLobby::Bttn_Camera() { LoadLevel(SCENES::MVCamera); }
-void MVLobby::Bttn_RaceTokensAndMissions() { LoadLevel(SCENES::MVRaces); }
-void MVLobby::Bttn_Settings() { LoadLevel(SCENES::MVSettings); }
+void MVLobby::Bttn_CarList() {
+    if (!MVShop::IsShopActive()) LoadLevel(SCENES::MVCarList, customLoadScreens.at(ToCarList).Get());
+}
+
+void MVLobby::Bttn_Camera() {
+    if (MayLeave()) LoadLevel(SCENES::MVCamera, customLoadScreens.at(ToCamera).Get());
+}
+
+void MVLobby::Bttn_RaceTokensAndMissions() {
+    if (MayLeave()) LoadLevel(SCENES::MVRaces, customLoadScreens.at(ToRaces).Get());
+}
+
+void MVLobby::Bttn_Settings() {
+    if (MayLeave()) LoadLevel(SCENES::MVSettings, nullptr);
+}
 
 void MVLobby::Bttn_Social() {
-    if (MVManagers::Settings()->general_settings.enable_social)
-        LoadLevel(SCENES::MVSocial);
-    else
-        ShowFeatureDisabled();
+    if (!MayLeave()) return;
+    if (!MVManagers::Settings()->general_settings.enable_social) return FeatureDisabled::Show();
+    LoadLevel(SCENES::MVSocial, customLoadScreens.at(ToSocial).Get());
+}
+
+void MVLobby::Bttn_Shop() {
+    if (!MayLeave()) return;
+    if (!MVManagers::Settings()->general_settings.enable_shop) return FeatureDisabled::Show();
+    MVShop::ShowMVShop("lobby");
 }
 
 void MVLobby::Bttn_QuickRace() {
     if (MVManagers::Settings()->quickrace.isEnabled())
         lobbyBackground->JumpCurrentCar();
-    else
+    else if (!lobbyBackground->swipeController->IsInSwipe())
         Bttn_RaceTokensAndMissions();
 }
 
-void MVLobby::Bttn_Shop() { ShowFeatureDisabled(); }
-void MVLobby::Bttn_DriverProgression() { ShowFeatureDisabled(); }
-void MVLobby::Bttn_Missions() { ShowFeatureDisabled(); }
-void MVLobby::Bttn_Achievements() { ShowFeatureDisabled(); }
-void MVLobby::Bttn_Announcements() { ShowFeatureDisabled(); }
-void MVLobby::Bttn_Messages() { ShowFeatureDisabled(); }
+// --- Trying out toolboxes
+
+Ptr<Toolbox> MVLobby::FakeToolbox(int id, bool isCabinet) {
+    auto toolbox = Make<Toolbox>();
+    toolbox->toolbox_id = id;
+    toolbox->isToolcabinet = isCabinet;
+    toolbox->can2X = !isCabinet;
+    toolbox->greens = Random::Range(10, id == 1 ? 20 : 5000);
+    toolbox->tools = Random::Range(100, id == 1 ? 200 : 10000);
+    toolbox->tools_boost = toolbox->tools / 5;
+    MVManagers& hub = *MVManagers::instance;
+    for (int left = Random::Range(1, 4); left > 0; --left) {
+        Ptr<UniCar> type = hub.mvUnicarManager->GetRandomUnicar(Random::Range(0, 100), nullptr);
+        toolbox->car_parts[type->Uni_key] = Random::Range(1, 100);
+    }
+    for (int left = Random::Range(1, 4); left > 0; --left) {
+        const std::string& key = Random::Of(hub.mvPlayerinventory->accessoryTemplates)->key;
+        if (std::ranges::count(toolbox->accessories, key) == 0) toolbox->accessories.push_back(key);
+    }
+    return toolbox;
+}
+
+void MVLobby::ShowToolbox(const Ptr<Toolbox>& toolbox) { MVMessage::instance->ShowToolbox(toolbox, {}); }

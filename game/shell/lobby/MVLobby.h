@@ -2,14 +2,19 @@
 #include "engine/scene/Component.h"
 #include "game/shell/Broadcasts.h"
 #include "game/shell/MVSceneloader.h"
+#include "game/social/MVShowAnnouncements.h"
 
 class Blur;
+class BurgerMenu;
 class ButtonHold;
+class DriverProgression;
 class Image;
 class LobbyBackground;
+class LobbyXPPopup;
 class MVButton;
+class MVShowMissions;
 class PlayerLevel;
-class Text;
+struct Toolbox;
 
 // The player's place between races: the cars, and the way to everything else.
 class MVLobby : public Component, public IAnnouncementsChanged {
@@ -31,12 +36,17 @@ public:
     void SetAchievementHighlight();
     void SetDriverProgressionHighlight(bool on);
     void SetExternalAuthenticationHighlight();
-    void OnAnnouncementsChanged() override { SetAnnouncementHighlight(); }
+    void OnAnnouncementsChanged() override;
 
+    bool IsShowingMissions() const;
+    // That of the missions, or that of the news.
+    bool IsSidePanelOpen() const;
     void SetBlurOptimized(bool on);
     void SetUpperAndLowerButtons(bool in);
     void SetUpperButtons(bool in);
     void SetLowerButtons(bool in);
+    // The lobby is back, after a new car was shown in its place.
+    void AfterScannedCar();
 
     void Bttn_CarList();
     void Bttn_Camera();
@@ -44,55 +54,69 @@ public:
     void Bttn_Social();
     void Bttn_Shop();
     void Bttn_Settings();
-    void Bttn_QuickRace();
+    void Bttn_QuickRace(); // a tap on the car
     void Bttn_DriverProgression();
     void Bttn_Missions();
     void Bttn_Achievements();
-    void Bttn_Announcements();
-    void Bttn_Messages();
+    void Bttn_Announcements() { OpenInbox(MVShowAnnouncements::Tab::ANNOUNCEMENTS); }
+    void Bttn_Messages() { OpenInbox(MVShowAnnouncements::Tab::PRIVATEMESSAGES); }
     void Bttn_BurgerMenu();
+    void Bttn_AlphaVersion();
+
+    // For trying out how toolboxes open.
+    static Ptr<Toolbox> FakeToolbox(int id, bool isCabinet);
+    static void ShowToolbox(const Ptr<Toolbox>& toolbox);
 
     void OnCreated() override;
     void OnStarted() override;
     void OnUpdate() override;
 
 private:
-    // Places of the buttons in the menu.
+    // Places in their lists.
     enum MenuButton { CarList, Races, Social, Progression, Camera, Free, Shop };
+    enum LoadScreen { ToCarList, ToCamera, ToRaces, ToSocial };
 
     Routine WaitForPlayer();
     void StartupandMoveGraphics();
+    void SetRacesLoadColor();
+    bool ShowLevelUp();
+
+    void SetRacesHighlight();
     void SetShopBadge();
     void SetWorkshopIcons();
     void SetBadge(MenuButton button, int amount);
     MVButton& MenuMVButton(MenuButton button) const;
 
-    void ShowNextXP();
-    void EndXP();
-    Routine CountDownXPIE(int amount, std::string title);
+    void OnSetMissionsScreen(bool open);
+    bool IsCovered() const;
+    void OpenInbox(MVShowAnnouncements::Tab tab);
+    void LoadLevel(SCENES scene, CustomLoadScreen* loadScreen);
 
-    void LoadLevel(SCENES scene);
-    void ShowFeatureDisabled();
-    void SetBurgerMenu(bool isOpening);
-
-    bool _isShowingXP = false;
     double sceneLoad = 0;
 
     Ref<PlayerLevel> playerLevel;
     Ref<LobbyBackground> lobbyBackground;
-    Ref<Text> _xpText;
-    Ref<Object> xpObj, lowerButtonsObj, upperButtonsObj, burgerObj, burgerMenuObj;
-    Ref<Image> _burgerMenuImage;
+    Ref<LobbyXPPopup> xpPopup;
+    Ref<BurgerMenu> burgerObj;
+    Ref<DriverProgression> driverProgression;
+    Ref<MVShowMissions> showMissions;
+    Ref<MVShowAnnouncements> announcementsObj;
+    Ref<Object> lowerButtonsObj, upperButtonsObj;
     std::vector<Ref<ButtonHold>> menuButtons;
+    std::vector<Ref<CustomLoadScreen>> customLoadScreens;
+    Ref<Image> _racesLoadBackgroundImage;
     std::vector<Ref<Image>> _workshopIcons;
     Ref<MVButton> _achievementBttn;
+    AssetPtr<Sprite> achievementNormalSprite, achievementCollecableSprite;
     Ref<ButtonHold> _announcementBttn, _messageBttn, _settingsBttn, _burgerBttn;
     Ref<Blur> _blurOptimized;
 
-    SCENE_FIELDS(playerLevel, lobbyBackground, _xpText, xpObj, lowerButtonsObj, upperButtonsObj, burgerObj,
-                 burgerMenuObj, _burgerMenuImage, menuButtons, _workshopIcons, _achievementBttn,
-                 _announcementBttn, _messageBttn, _settingsBttn, _burgerBttn, _blurOptimized)
+    SCENE_FIELDS(playerLevel, lobbyBackground, xpPopup, burgerObj, driverProgression, showMissions,
+                 announcementsObj, lowerButtonsObj, upperButtonsObj, menuButtons, customLoadScreens,
+                 _racesLoadBackgroundImage, _workshopIcons, _achievementBttn, achievementNormalSprite,
+                 achievementCollecableSprite, _announcementBttn, _messageBttn, _settingsBttn, _burgerBttn,
+                 _blurOptimized)
     SCENE_OPERATIONS(Bttn_CarList, Bttn_Camera, Bttn_RaceTokensAndMissions, Bttn_Social, Bttn_Shop,
                      Bttn_Settings, Bttn_QuickRace, Bttn_DriverProgression, Bttn_Missions, Bttn_Achievements,
-                     Bttn_Announcements, Bttn_Messages, Bttn_BurgerMenu)
+                     Bttn_Announcements, Bttn_Messages, Bttn_BurgerMenu, Bttn_AlphaVersion)
 };

@@ -34,6 +34,7 @@ private:
     bool hasPassedStopPoint = false;
     Ref<GetRandomColor> randomColor;
 
-    SCENE_FIELDS(endPosition, timeCheck, initialTimeOffset, speed, stopPoint, randomThreshold, isActive, canMove)
+    SCENE_FIELDS(endPosition, timeCheck, initialTimeOffset, speed, stopPoint, randomThreshold, isActive,
+                 canMove)
     SCENE_OPERATIONS(ForceMovement, StopMovement)
 };

@@ -22,8 +22,10 @@ private:
     float themeObjectRespawnDistance = 65;
 
     AssetPtr<Material> roadMaterial;
-    std::vector<Ref<Object>> scalablePrefabs; // each holds one of the things, and stands on the ground below it
+    std::vector<Ref<Object>>
+        scalablePrefabs; // each holds one of the things, and stands on the ground below it
     float totalDistance = 0;
 
-    SCENE_FIELDS(shouldMove, road, roadSpeed, roadOffset, themePrefabs, themeOffset, themeObjectRespawnDistance)
+    SCENE_FIELDS(shouldMove, road, roadSpeed, roadOffset, themePrefabs, themeOffset,
+                 themeObjectRespawnDistance)
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-// Every other second its mesh shows another part of its picture: that of its second texture coordinates, or of
-// its third.
+// Every other second its mesh shows another part of its picture: that of its second texture coordinates, or
+// of its third.
 class SwitchUVMap : public Component {
 public:
     void OnUpdate() override;

@@ -17,7 +17,8 @@ void RandomIntervalRotation::EnableRotation() {
 void RandomIntervalRotation::Rotate() {
     Tweens::Cancel(id); // two turns at once would fight
     float targetRandomTime = Random::Range(minRandomTime, maxRandomTime);
-    id = &Tweens::Turn(*object, Up, degreesToRotateY, rotationTime).Delay(targetRandomTime).OnComplete([this] {
-        OnRotatedDegrees.Raise();
-    });
+    id =
+        &Tweens::Turn(*object, Up, degreesToRotateY, rotationTime).Delay(targetRandomTime).OnComplete([this] {
+            OnRotatedDegrees.Raise();
+        });
 }

@@ -24,6 +24,7 @@ private:
 
     Ref<Tween> id;
 
-    SCENE_FIELDS(OnRotatedDegrees, minRandomTime, maxRandomTime, degreesToRotateY, rotationTime, AllowedToRotate)
+    SCENE_FIELDS(OnRotatedDegrees, minRandomTime, maxRandomTime, degreesToRotateY, rotationTime,
+                 AllowedToRotate)
     SCENE_OPERATIONS(RandomRotation, EnableRotation)
 };

@@ -1,0 +1,8 @@
+#include "game/social/MVShowAnnouncements.h"
+#include "game/ui/message/FeatureDisabled.h"
+
+REGISTER_COMPONENT(MVShowAnnouncements);
+
+void MVShowAnnouncements::SetAnnouncementsScreen(bool open, Tab) {
+    if (open) FeatureDisabled::Show();
+}
