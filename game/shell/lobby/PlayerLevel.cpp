@@ -71,7 +71,7 @@ void PlayerLevel::SetHighlight(bool on) {
     if (_highlightObj) {
         _highlightObj->SetActive(on);
     } else if (on) {
-        _highlightObj = &colors.highlightPrefab->Instantiate(object->Parent());
+        _highlightObj = &colors.highlightPrefab->Instantiate(_backgroundImage->object);
         _highlightObj->Get<ButtonHighlight>()->SetMaskTopButtom(0, 0);
     }
     paint(std::vector{_backgroundImage}, colors.buttonColorHighlight, colors.buttonColorWhite);

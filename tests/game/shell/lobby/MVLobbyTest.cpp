@@ -1,0 +1,195 @@
+#include "engine/ui/input/Input.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/backend/RaceRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/GenericReward.h"
+#include "game/data/MVAnnouncementsAndMessages.h"
+#include "game/garage/MVCarlist.h"
+#include "game/progression/MVShowMissions.h"
+#include "game/race_org/MVRace.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/MVXPHandler.h"
+#include "game/ui/message/FeatureDisabled.h"
+#include "tests/ScreenCheck.h"
+#include "tests/game/shell/lobby/LobbyTest.h"
+
+class MVLobbyTest : public LobbyTest {
+protected:
+    ~MVLobbyTest() override {
+        MVXPHandler::ClearAll();
+        MVCarlist::newCars.clear();
+        Window::OpenOffscreen();
+    }
+
+    static PlayerDriverProgressionLevel& Progression() { return *Player().driver_progression; }
+    std::string Badge(const std::string& button) {
+        Pass(0.2);
+        return TextOf(button + "/Badge");
+    }
+    static std::string Gain() { return TextOf("XPGain"); }
+
+    // Whether the player is told that it is not to be had.
+    bool Answers(const std::string& operation) {
+        Lobby().object->Operate(operation);
+        bool isTold = !Messages().empty();
+        CloseMessage();
+        return isTold;
+    }
+    void CloseMessage() {
+        if (Messages().empty()) return;
+        Pass(0.6);
+        MVMessage::instance->HideMessageBackBttn();
+        Pass(0.6);
+    }
+};
+
+TEST_F(MVLobbyTest, EachButtonAnswersUnlessSomethingOfItsOwnListIsOpen) {
+    using Names = std::vector<std::string>;
+    const Names panels = {"MissionsPanel", "InboxPanel", "ProgressionScreen"};
+    const std::pair<std::string, Names> buttons[] = {
+        {"Bttn_CarList", {}},
+        {"Bttn_Camera", {}},
+        {"Bttn_RaceTokensAndMissions", {}},
+        {"Bttn_Social", {}},
+        {"Bttn_Shop", {}},
+        {"Bttn_DriverProgression", {"MissionsPanel", "InboxPanel", "Burger"}},
+        {"Bttn_Missions", {"MissionsPanel", "InboxPanel", "ProgressionScreen", "Burger"}},
+        {"Bttn_Achievements", panels},
+        {"Bttn_Announcements", panels},
+        {"Bttn_Messages", panels}};
+    for (auto& [button, guards] : buttons)
+        for (std::string open : {"MissionsPanel", "InboxPanel", "ProgressionScreen", "Burger"}) {
+            Part(open).SetActive(true);
+            EXPECT_EQ(Answers(button), std::ranges::count(guards, open) == 0) << button << " under " << open;
+            Part(open).SetActive(false);
+        }
+    EXPECT_EQ(Scenes::Current(), "MVLobby");
+}
+
+TEST_F(MVLobbyTest, NewcomersAreHeldUntilTheirFirstRaceIsDriven) {
+    MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::FIRSTRACE);
+    for (const char* button :
+         {"Bttn_Camera", "Bttn_RaceTokensAndMissions", "Bttn_Social", "Bttn_Shop", "Bttn_Settings"})
+        EXPECT_FALSE(Answers(button) || MVSceneloader::instance->IsLoading()) << button;
+    MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::SECONDRACE);
+    Lobby().Bttn_Settings();
+    EXPECT_TRUE(WaitUntil([] { return Scenes::Current() == "MVSettings"; }, 2));
+}
+
+TEST_F(MVLobbyTest, WhatTheSettingsSwitchOffIsGreyOrGone) {
+    GameSparksMetaSettings& settings = *MVManagers::Settings();
+    settings.general_settings.enable_shop = false;
+    settings.achievements.enabled_from_build.reset();
+    Open();
+    auto isGrey = [](const std::string& entry) {
+        return bool(Part("LowerButtons/Entries/" + entry + "/Top").Get<Image>()->GetMaterial());
+    };
+    EXPECT_TRUE(isGrey("Shop"));
+    EXPECT_FALSE(isGrey("Social"));
+    Look("switched_off");
+    EXPECT_TRUE(Answers("Bttn_Shop"));
+    EXPECT_FALSE(Part("UpperButtons/Achievements").IsActive());
+    EXPECT_FALSE(Answers("Bttn_Achievements"));
+
+    EXPECT_FALSE(Answers("Bttn_QuickRace")); // the car jumps
+    settings.quickrace.enabled_from_build.reset();
+    EXPECT_TRUE(Answers("Bttn_QuickRace")); // on to the races
+}
+
+TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
+    Pass(3); // until the lists that the lobby asks for have come
+    const std::string entries = "LowerButtons/Entries/";
+    MVCarlist::newCars = {"a", "b", "c"};
+    Backend().races->currentPlayerRaceList.at(0)->is_closed = true;
+    Player().ads.shop_toolbox = Clock::UtcEpoch() + 60000;
+    Progression().unclaimedSteps = {{.step = 1}};
+    Lobby().SetMenuButtons();
+    EXPECT_EQ(Badge(entries + "Garage"), "3");
+    EXPECT_EQ(Badge("LowerButtons/Races"), "1");
+    EXPECT_EQ(Badge(entries + "Shop"), "");
+    EXPECT_EQ(Badge(entries + "Progress"), ""); // its shine is enough for one
+
+    Player().ads.shop_toolbox = Clock::UtcEpoch() - 60000;
+    Progression().unclaimedSteps.push_back({.step = 2});
+    Player().authentications.push_back({.systemId = ExternalAuthentication::FB, .active = false});
+    Lobby().SetButtonHighlights();
+    Lobby().SetExternalAuthenticationHighlight();
+    EXPECT_EQ(Badge(entries + "Shop"), "1");
+    EXPECT_EQ(Badge(entries + "Progress"), "2");
+    EXPECT_EQ(Badge("UpperButtons/Menu"), "1");
+    Look("badges");
+
+    auto message = Make<Message>();
+    MVManagers::instance->mvAnnouncementsAndMessages->currentMessages = {message};
+    auto mail = [&] {
+        Lobby().SetAnnouncementHighlight();
+        return Badge("UpperButtons/Mail");
+    };
+    EXPECT_EQ(mail(), "");
+    message->generic_reward = Make<GenericReward>();
+    EXPECT_EQ(mail(), "1");
+    message->collected_at = 1;
+    EXPECT_EQ(mail(), "");
+}
+
+TEST_F(MVLobbyTest, GainsOfXPWaitForAFreeScreenAndFillTheBarOneAfterTheOther) {
+    Object& bar = Part("UpperButtons/PlayerLevel/Track/Room");
+    auto filled = [&] { return bar.Find("Fill")->GetRect().Size().x; };
+    float empty = filled(), perXP = bar.GetRect().Size().x / Progression().StepXPAmount();
+    FeatureDisabled::Show();
+    MVXPHandler::EnqueXP(15, "first");
+    MVXPHandler::EnqueXP(30, "second");
+    Pass(3);
+    EXPECT_EQ(Gain(), "");
+    CloseMessage();
+    ASSERT_TRUE(WaitUntil([] { return Gain() == "+0XP first"; }, 3));
+    Look("xp");
+    EXPECT_NEAR(filled() - empty, 15 * perXP, 0.5);
+    EXPECT_FALSE(Progression().goneOverOnePercent);
+
+    int loads = Requests("AccountDetailsRequest");
+    EXPECT_TRUE(WaitUntil([] { return Gain() == "+30XP second"; }, 1));
+    EXPECT_TRUE(Progression().goneOverOnePercent);
+    Pass(1);
+    Look("xp_counting");
+    EXPECT_EQ(Requests("AccountDetailsRequest"), loads);
+    EXPECT_TRUE(WaitUntil([] { return Gain() == ""; }, 3));
+    EXPECT_EQ(Requests("AccountDetailsRequest"), loads + 1);
+}
+
+TEST_F(MVLobbyTest, AGainOfXPOnALevelWithoutALengthLeavesTheBarAlone) {
+    Progression().progression.xp_to_next_level = 0;
+    RectTransform& fill = Part("UpperButtons/PlayerLevel/Track/Room/Fill").GetRect();
+    float before = fill.RightInset();
+    MVXPHandler::EnqueXP(5, "gain");
+    ASSERT_TRUE(WaitUntil([] { return Gain() == "+0XP gain"; }, 5));
+    EXPECT_EQ(fill.RightInset(), before);
+}
+
+TEST_F(MVLobbyTest, TheBarsMakeRoomForTheMissions) {
+    auto& missions = *Part("MissionsPanel").Get<MVShowMissions>();
+    for (bool open : {true, false}) {
+        missions.onSetMissionScreen.Raise(open);
+        Pass(0.2);
+        EXPECT_EQ(Part("UpperButtons").transform.LocalPosition().y, open ? 600 : 0);
+        EXPECT_EQ(Part("LowerButtons").transform.LocalPosition().y, open ? -650 : 0);
+        EXPECT_EQ(Part("LowerButtons/CarName").IsActive(), !open);
+    }
+}
+
+TEST_F(MVLobbyTest, TheBurgerMenuOpensAndClosesAndNothingIsCutInAnyLanguage) {
+    for (glm::ivec2 size : {glm::ivec2(750, 1334), glm::ivec2(1200, 1600)}) {
+        Window::OpenOffscreen(size);
+        Lobby().Bttn_BurgerMenu();
+        for (const EnumName& language : NamesOf(Language())) {
+            LocalizationManager::instance->SetLanguage(Language(language.value), nullptr);
+            Pass(0.3);
+            EXPECT_EQ(FindCutTexts(*Lobby().object), "") << language.name;
+        }
+        EXPECT_NE(TextOf("Burger"), "");
+        Input::PressKey(Key::Escape);
+        Input::ReleaseKey(Key::Escape);
+        Pass(0.3);
+        EXPECT_FALSE(Part("Burger").IsActive());
+    }
+}
