@@ -20,6 +20,7 @@
 #include "game/garage/MVCarlist.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivuzerSound.h"
+#include "game/race/RaceExits.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/Track.h"
 #include "game/race/car/CarController.h"
@@ -62,9 +63,12 @@ bool DizivUzerController::UseSlowmotion() {
 
 bool DizivUzerController::CanCarCollide() const { return Clock::RealSeconds() > levelLoadTime + 0.5; }
 
-void DizivUzerController::ApplyTimeScale(float scale) {
-    Clock::SetTimeScale(scale);
-    Clock::SetStepLength(scale / StepsASecond);
+Skidmarks* DizivUzerController::GetSkidController() const { return skidmarkController.Get(); }
+
+void DizivUzerController::SetTimeScale(float value, bool setFixedTimeScale) {
+    _currentTimeScale = value;
+    Clock::SetTimeScale(value);
+    if (setFixedTimeScale) Clock::SetStepLength(value / StepsASecond);
 }
 
 void DizivUzerController::SetPause(bool set) {
@@ -72,12 +76,12 @@ void DizivUzerController::SetPause(bool set) {
     if (set)
         Clock::SetTimeScale(0);
     else
-        ApplyTimeScale(_currentTimeScale);
+        SetTimeScale(_currentTimeScale, true);
 }
 
 void DizivUzerController::SetCovered(bool set) {
     isCovered = set;
-    Clock::SetTimeScale(set ? 1 : RaceTimeScale);
+    Clock::SetTimeScale(set ? 1 : _isPaused ? 0 : RaceTimeScale);
 }
 
 // The set-up.
@@ -113,7 +117,7 @@ void DizivUzerController::InstantuateRace(const std::string& trackKey, int round
         dizivUzerUI->topSpeedMultiplier =
             currentCar->GetManipulatedStat(Car::AttributeStats::MAXSPEED, trackTag) /
             carController->m_Topspeed * 3.6f;
-    ApplyTimeScale(_currentTimeScale);
+    SetTimeScale(RaceTimeScale, true);
     currentTrackKey = trackKey;
     ChangeLevel(0);
 }
@@ -150,13 +154,21 @@ void DizivUzerController::InstantiateCurrentLevelObj() {
     Track::SetCurrentTrackVariant(currentTrackVariant);
     InstantiateLater(
         CarHandler().GetTrackVisuals(currentTrackKey).GetTrackAdressablePath(currentTrackVariant), *object,
-        [this](Object& track) { SetCurrentLevelObj(track); }, [this] { hasTrackFailed = true; });
+        [this](Object& track) { SetCurrentLevelObj(track); }, [this] { Start(LeaveWithoutTrack()); });
+}
+
+Routine DizivUzerController::LeaveWithoutTrack() {
+    hasTrackFailed = true;
+    if (!MVSceneloader::instance) co_return;
+    co_await Until{[] { return !MVSceneloader::instance->IsLoading(); }};
+    RaceExits::Leave();
 }
 
 void DizivUzerController::SetCurrentLevelObj(Object& track) {
     if (currentLevelObj) currentLevelObj->object->Destroy(); // one that was asked for before
     currentLevelObj = track.Get<DizivUzerTrack>();
     PlayAmbience();
+    AddSpecialRace();
     currentLevelObj->SetPathDirection(reverseRun);
     splineFollowRoad->SetSpline(currentLevelObj->roadPath.Get());
     carController->splineProjector->SetSpline(currentLevelObj->roadPath.Get());
@@ -174,6 +186,13 @@ void DizivUzerController::PlayAmbience() {
     ambienceSound->volume = MVLocalSettings::soundEffectVolume;
     ambienceSound->clip = currentLevelObj->ambienceSound;
     if (ambienceSound->clip) ambienceSound->Play();
+}
+
+void DizivUzerController::AddSpecialRace() {
+    if (!currentRace || currentRace->special.empty()) return;
+    const CarSpecialRace* special = CarHandler().GetSpecialRace(currentRace->special);
+    if (auto parts = special ? special->specialRaceBase.LoadNow() : nullptr)
+        currentLevelObj->InstantiateExtraRace(*parts, special->specialKey);
 }
 
 void DizivUzerController::PlaceStart() {
@@ -250,7 +269,7 @@ void DizivUzerController::StartCountdownByPressing() {
     if (!currentLevelObj || std::exchange(_countdownStarted, true)) return;
     carController->SetCarGraphics(true);
     dizivUzerUI->showRaceStart->SetCloseupObj(false);
-    carController->SetWheelSkit(true, skidmarkController.Get());
+    carController->SetWheelSkit(true, GetSkidController());
     dizivUzerUI->ShowIngameRace(!currentRace);
     Start(start.WaitForLevel());
     if (currentRace) {
@@ -296,8 +315,7 @@ void DizivUzerController::UpdateSlowMotion() {
     FadingOutOfSlowMotion = InSlowMotion && car.jumpDeltaY < 0 && car.jumpTime > 0.75f;
     float target = InSlowMotion && !FadingOutOfSlowMotion ? 0.25f : RaceTimeScale;
     float rate = FadingOutOfSlowMotion ? 0.015f : InSlowMotion ? 0.075f : 0.1f;
-    _currentTimeScale = Lerp(_currentTimeScale, target, rate);
-    ApplyTimeScale(_currentTimeScale);
+    SetTimeScale(Lerp(_currentTimeScale, target, rate), true);
 }
 
 void DizivUzerController::CountTime() {
@@ -376,7 +394,7 @@ void DizivUzerController::Bttn_ChangeLevel(int dir) {
 }
 
 void DizivUzerController::Restart_Bttn() {
-    forceReverseRun = reverseRun = !forceReverseRun;
+    SetReversedRun(!forceReverseRun);
     Log::Plain(std::string("Reverse run: ") + (forceReverseRun ? "True" : "False"));
     if (!MVSceneloader::instance) return Scenes::Load("DizivUzer");
     MVSceneloader::instance->LoadScene(SCENES::DizivUzer);

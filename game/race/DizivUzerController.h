@@ -74,7 +74,10 @@ public:
     int topSpeedReached = 0;
 
     const MVCarHandler& CarHandler() const;
+    Skidmarks* GetSkidController() const;
     bool IsRaceGoing() const { return !raceEnded; }
+    bool IsReversedRun() const { return reverseRun; }
+    bool HasCountdownStarted() const { return _countdownStarted; }
     bool IsPaused() const { return _isPaused; }
     // True until the backend has said otherwise.
     static bool UseSlowmotion();
@@ -90,6 +93,9 @@ public:
     bool CanCarCollide() const;
 
     void SetPause(bool set);
+    // With setFixedTimeScale the steps stay 50 a real second.
+    void SetTimeScale(float value, bool setFixedTimeScale);
+    void SetReversedRun(bool set) { forceReverseRun = reverseRun = set; }
     void SetTopSpeed(float topSpeed) { topSpeedReached = std::max(topSpeedReached, int(topSpeed)); }
     // The race may begin: there is a ghost, or none will come.
     void EnableTouchToAccelerate();
@@ -124,7 +130,9 @@ private:
     void ShowStats();
     void InstantiateCurrentLevelObj();
     void SetCurrentLevelObj(Object& track);
+    Routine LeaveWithoutTrack();
     void PlayAmbience();
+    void AddSpecialRace();
     void PlaceStart();
     void ResetRace();
 
@@ -135,7 +143,6 @@ private:
     void EndRace();
     // By something that needs the usual time.
     void SetCovered(bool set);
-    static void ApplyTimeScale(float scale);
 
     RaceDriver driver{*this};
     RaceStart start{*this};

@@ -16,9 +16,12 @@
 
 static constexpr double splineMove = 0.005; // a follower's step, as a share of the road
 static constexpr int MostFollowerSteps = 101;
-static constexpr float BeyondNose = 4;                     // from the car's middle
-static constexpr float resetCarThreshold = 5;              // seconds without a follower's step
-static constexpr float maxSteering = 50, minSteering = 30; // degrees
+static constexpr double Rounding = 1e-6;                      // of a sum of such steps
+static constexpr float LeastLead = 4.5f, FurthestBeside = 16; // of the follower: along the road, and across
+static constexpr float Nose = 3.1f, ObstacleReach = 2.5f;     // from the car's middle, and on from there
+static constexpr float resetCarThreshold = 5;                 // seconds without a follower's step
+static constexpr float LongestOverturned = 1.5f, LongestInVain = 6; // seconds
+static constexpr float maxSteering = 50, minSteering = 30;          // degrees
 // Below the first speed the car keeps to the middle, so many mph above it to the racing line.
 static constexpr float carSpeedOptimalLowerThreshold = 10, carSpeedOptimalUpperThreshold = 40;
 
@@ -26,13 +29,18 @@ void RaceDriver::Reset() {
     race.splineFollowRoad->SetOffset(0);
     race.splineFollowRoad->SetPercent(race.currentLevelObj->raceStartPercent);
     maxSteerLerp = 0;
-    FollowRacingLine();
+    isLineAhead = false;
+    SetSplineOptimalFollow(race.splineFollowRoad->Percent());
 }
 
-void RaceDriver::Start() { lastSplineMove = Clock::Time(); }
+void RaceDriver::Start() { NoteProgress(); }
 
-void RaceDriver::FollowRacingLine() {
-    double percent = race.splineFollowRoad->Percent();
+void RaceDriver::NoteProgress() {
+    lastSplineMove = Clock::Time();
+    pressedInVain = 0;
+}
+
+void RaceDriver::SetSplineOptimalFollow(double percent) {
     const Vec3& position = race.splineFollowRoad->Result().position;
     Spline& line = *race.splineFollowOptimal->GetSpline();
     double from = std::max(percent - 0.1, 0.0), to = std::min(percent + 0.1, 1.0);
@@ -46,42 +54,90 @@ void RaceDriver::FollowRacingLine() {
 }
 
 void RaceDriver::AdvanceFollowers() {
-    if (!race.inCountDown && race.IsRaceGoing()) FreeStuckCar();
+    if (!race.inCountDown) FreeStuckCar();
     int steps = 0;
-    while (steps < MostFollowerSteps && AdvanceFollower()) ++steps;
-    if (steps > 0) FollowRacingLine();
+    for (; steps < MostFollowerSteps && IsFollowerReached(); ++steps) AdvanceFollower();
+    if (steps > 0) SetSplineOptimalFollow(race.splineFollowRoad->Percent());
+    if (isLineAhead) WatchLine();
 }
 
-bool RaceDriver::AdvanceFollower() {
+bool RaceDriver::IsFollowerReached() const {
     const CarController& car = *race.carController;
-    Vec3 way = race.splineFollowRoad->Result().position - car.GetTransform().Position();
-    if (glm::dot(way, way) >= 3 * car.CurrentSpeed() + 20) return false;
-    lastSplineMove = Clock::Time();
-    double previous = race.splineFollowRoad->Percent(), line = race.currentLevelObj->raceStartPercent;
-    double percent = previous + (race.reverseRun ? -splineMove : splineMove);
-    bool isCrossing = race.reverseRun ? percent < line && previous > line : percent > line && previous < line;
-    if (isCrossing && race.IsRaceGoing()) race.FollowerCrossedLine();
+    const SplineSample& follower = race.splineFollowRoad->Result();
+    Vec3 lead = follower.position - car.GetTransform().Position();
+    if (glm::dot(lead, lead) < 3 * car.CurrentSpeed() + 20) return true;
+    // A slow car on the verge may pass it at a distance, and would turn back for it.
+    float ahead = glm::dot(lead, race.reverseRun ? -follower.direction : follower.direction);
+    return ahead < LeastLead && glm::length(lead) < FurthestBeside;
+}
+
+void RaceDriver::AdvanceFollower() {
+    NoteProgress();
+    double previous = race.splineFollowRoad->Percent(), way = race.reverseRun ? -1 : 1;
+    double percent = previous + way * splineMove;
+    // After a lap its steps end right on the line.
+    auto isBeforeLine = [&](double at) {
+        return (race.currentLevelObj->raceStartPercent - at) * way > Rounding;
+    };
+    if (isBeforeLine(previous) && !isBeforeLine(percent) && race.IsRaceGoing()) {
+        isLineAhead = true;
+        race.FollowerCrossedLine();
+    }
     if (percent >= 1 || percent <= 0) {
         race.FollowerWentAround();
         percent -= std::copysign(1, percent - 0.5);
     }
     race.splineFollowRoad->SetPercent(percent);
-    return true;
+}
+
+// A slow car may enter the goal's trigger before the follower is there, and a lifted one may pass over it.
+// Neither shall cost a lap.
+void RaceDriver::WatchLine() {
+    const DizivUzerTrack& track = *race.currentLevelObj;
+    SplineSample line = track.roadPath->At(track.raceStartPercent);
+    float beyond = glm::dot(race.carController->GetTransform().Position() - line.position, line.direction);
+    if (race.reverseRun ? beyond > 0 : beyond < 0) return;
+    isLineAhead = false;
+    race.CarHitGoalLine();
 }
 
 void RaceDriver::FreeStuckCar() {
-    if (Clock::Time() <= lastSplineMove + resetCarThreshold) return;
     CarController& car = *race.carController;
-    auto hit = Physics::Cast({.from = car.GetTransform().Position(),
-                              .direction = car.GetTransform().Forward(),
-                              .length = BeyondNose,
-                              .asker = car.Get<RigidBody>()});
-    if (!hit || hit->collider->object->tag == "IgnoreCarReset" || hit->collider->object->tag == "RaceRoad")
+    pressedInVain += car.AccelInput() * Clock::FrameTime();
+    bool isOverdue = race.IsRaceGoing() && Clock::Time() > lastSplineMove + resetCarThreshold;
+    const Object* obstacle = isOverdue ? FindObstacle() : nullptr;
+    if (IsLost()) {
+        car.GetTransform().SetRotation(GetStuckRotation());
+        car.Get<RigidBody>()->SetVelocity(Vec3(0));
+        car.Get<RigidBody>()->SetAngularVelocity(Vec3(0));
+    } else if (!obstacle) {
         return;
+    }
     Vec3 place = car.projectTransform->transform.Position() + Up * car.m_WheelColliders[0]->Radius();
     Tweens::Move(*car.object, place, 0.2f);
-    lastSplineMove = Clock::Time();
-    Log::Plain("Reset car now! " + std::to_string(Clock::Time()) + " " + hit->collider->object->name);
+    NoteProgress();
+    Log::Plain("Reset car now! " + std::to_string(Clock::Time()) + " " + (obstacle ? obstacle->name : ""));
+}
+
+const Object* RaceDriver::FindObstacle() const {
+    const Transform& car = race.carController->GetTransform();
+    auto hit = Physics::Cast({.from = car.Position(),
+                              .direction = car.Forward(),
+                              .length = Nose * car.LocalScale().z + ObstacleReach,
+                              .asker = race.carController->Get<RigidBody>()});
+    const Object* object = hit ? &*hit->collider->object : nullptr;
+    return object && object->tag != "IgnoreCarReset" && object->tag != "RaceRoad" ? object : nullptr;
+}
+
+// Overturned, or wherever else no finger helps.
+bool RaceDriver::IsLost() const {
+    bool isOverturned = race.carController->GetTransform().Up().y < 0.5f;
+    return isOverturned ? Clock::Time() > lastSplineMove + LongestOverturned : pressedInVain > LongestInVain;
+}
+
+Quat RaceDriver::GetStuckRotation() const {
+    Vec3 along = race.splineFollowRoad->Result().direction * Vec3(1, 0, 1);
+    return LookRotation(race.reverseRun ? -along : along);
 }
 
 void RaceDriver::Drive() {

@@ -2,6 +2,7 @@
 #include "engine/core/Math.h"
 
 class DizivUzerController;
+class Object;
 
 // Drives the car along the road: the player only presses and lets go. Two followers run ahead of it, one in
 // the middle of the road and one on the racing line, and it steers to between them.
@@ -20,14 +21,22 @@ public:
     const Vec3& MoveDirection() const { return carMoveDirection; }
 
 private:
-    bool AdvanceFollower();
-    void FollowRacingLine();
+    bool IsFollowerReached() const;
+    void AdvanceFollower();
+    void SetSplineOptimalFollow(double percent);
+    void WatchLine();
     void FreeStuckCar();
+    const Object* FindObstacle() const;
+    bool IsLost() const;
+    Quat GetStuckRotation() const;
+    void NoteProgress();
     void Aim();
     void FeelGround();
 
     DizivUzerController& race;
     double lastSplineMove = 0; // when the follower last went on
+    float pressedInVain = 0;   // seconds since then
+    bool isLineAhead = false;  // between the car and the follower
     float maxSteerLerp = 0;    // degrees
     float steering = 0, handbreak = 0;
     Vec3 carMoveDirection{0, 0, 0};

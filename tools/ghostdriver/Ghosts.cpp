@@ -1,72 +1,51 @@
 #include "engine/core/Clock.h"
 #include "engine/files/Files.h"
+#include "engine/files/Records.h"
 #include "engine/scene/Loop.h"
-#include "game/race/DizivUzerController.h"
 #include "game/race/ghost/DizivUzerReplay.h"
-#include "tools/ghostdriver/GhostDriver.h"
-#include <algorithm>
-#include <cmath>
+#include "tools/racer/Habits.h"
+#include "tools/racer/Trial.h"
+#include <fstream>
 #include <iostream>
+#include <sstream>
 
-// A ghost of the game's own, and the time that it should take; 0: a little longer than the best run.
-struct Ghost {
+// How one track is driven in one direction.
+struct Run {
     std::string track;
-    int laps;
-    bool reversed;
-    std::string file;
-    float time;
-    GhostDriver::Stats stats = {};
+    bool reversed = false;
+    std::vector<int> laps{1}; // a ghost for each number
+    std::string file;         // none: a generic ghost
+    Trial::Stats car;
+    std::vector<Vec2> lifts; // the finger is up from and to these shares of a lap
+
+    FIELDS(track, reversed, laps, file, car, lifts)
 };
 
-static constexpr float Handicap = 1.04f; // good players win
-static constexpr float NearEnough = 0.1f;
+// A little longer than a step, so that a sample is due after every second one.
+static constexpr double FrameTime = 0.02001;
 
-static Ptr<MVRace> RaceOf(const Ghost& ghost) {
-    auto race = Make<MVRace>();
-    race->track_key = ghost.track;
-    race->laps = ghost.laps;
-    race->reversed = ghost.reversed;
-    return race;
+static void Record(const Run& run, int laps) {
+    Trial trial(Trial::RaceOn(run.track, laps, run.reversed), run.car);
+    std::string file = run.file.empty() ? "genericGhosts/" + DizivUzerReplay::GenerateGhostName() : run.file;
+    if (!trial.Drive(Habits::Listed(run.lifts), FrameTime)) throw Error(file + ": the finish did not come");
+    while (DizivUzerReplay::IsRecording()) Loop::Frame(FrameTime);
+    Replay ghost = *DizivUzerReplay::PlayerRecording();
+    ghost.playerID = "ghostPlayer";
+    ghost.carID = "ghostCar";
+    if (!Files::Write(file, ghost.ToBytes(), Folders::BuiltIn())) throw Error("cannot write " + file);
+    std::cout << file << ": " << ghost.endTime << " s, " << ghost.SampleCount() << " samples\n";
 }
 
-// Drivers of all tempers try; the one whose time is the nearest is taken. When nobody comes near a time that
-// is given, they try again with a slower car.
-static Ptr<Replay> Record(const Ghost& ghost) {
-    std::vector<Ptr<Replay>> runs;
-    auto time = [](const Ptr<Replay>& run) { return run->endTime; };
-    auto distance = [&](const Ptr<Replay>& run) { return std::abs(run->endTime - ghost.time); };
-    GhostDriver::Stats stats = ghost.stats;
-    for (int tries = ghost.time > 0 ? 5 : 1; tries > 0; --tries, stats.topSpeed -= 3)
-        for (float trust = 4; trust <= 24; trust += 0.5f) {
-            auto run = GhostDriver(stats, trust).Drive(RaceOf(ghost));
-            if (!run) continue;
-            if (distance(run) < NearEnough) return run;
-            runs.push_back(run);
-        }
-    if (runs.empty()) throw Error("nobody comes to the finish of " + ghost.track);
-    if (ghost.time > 0) return std::ranges::min(runs, {}, distance);
-    float wanted = std::ranges::min(runs, {}, time)->endTime * Handicap;
-    return std::ranges::min(runs, {},
-                            [&](const Ptr<Replay>& run) { return std::abs(run->endTime - wanted); });
-}
-
-int main() try {
+int main(int count, char** arguments) try {
+    std::stringstream text;
+    if (count != 2 || !(text << std::ifstream(arguments[1]).rdbuf()))
+        throw Error("a file of runs is missing");
+    std::optional<Json> runs = Json::Parse(text.str());
+    if (!runs) throw Error("the file of runs cannot be read");
     Clock::UseVirtualTime(1800000000000);
-    std::vector<Ghost> ghosts = {{"onboard0", 1, false, "onboardingGhost1.json", 27.41f, {58, 45, 60}},
-                                 {"city0", 1, false, "onboardingGhost2.json", 25.51f, {62, 55, 80}}};
-    for (auto [laps, reversed] : {std::pair(1, false), {2, false}, {2, true}}) {
-        Ghost ghost{"city0", laps, reversed, "", 0};
-        DizivUzerController::currentRace = RaceOf(ghost);
-        ghost.file = "genericGhosts/" + DizivUzerReplay::GenerateGhostName();
-        ghosts.push_back(ghost);
-    }
-    for (const Ghost& ghost : ghosts) {
-        auto run = Record(ghost);
-        run->playerID = "ghostPlayer";
-        run->carID = "ghostCar";
-        if (!Files::Write(ghost.file, run->ToBytes(), Folders::BuiltIn()))
-            throw Error("cannot write " + ghost.file);
-        std::cout << ghost.file << ": " << run->endTime << " s\n";
+    for (const Json& item : runs->Items()) {
+        auto run = Records::FromJson<Run>(item);
+        for (int laps : run->laps) Record(*run, laps);
     }
     Loop::Quit();
 } catch (const std::exception& error) {

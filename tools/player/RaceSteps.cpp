@@ -6,6 +6,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/RaceRequests.h"
 #include "game/data/MVCarHandler.h"
+#include "game/data/MVTrackManager.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/Track.h"
 #include "game/race_org/MVOnboarding.h"
@@ -13,7 +14,7 @@
 #include "game/race_org/ScriptedRaces.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
-#include <algorithm>
+#include "tools/racer/Habits.h"
 #include <iostream>
 #include <sstream>
 
@@ -23,6 +24,15 @@ static constexpr double Patience = 30, LongestRace = 300; // seconds
 
 static bool IsTrack(const std::string& key) {
     return MVManagers::instance->mvCarhandler->GetTrackVisuals(key).trackKey == key;
+}
+
+// Test drives skip tracks that the backend does not list, as that of the first race.
+static void OpenForTestDrives(const std::string& key) {
+    MVTrackManager& manager = *MVManagers::instance->mvTrackManager;
+    if (manager.GetTrackByKey(key)) return;
+    auto tracks = manager.Tracks();
+    tracks.push_back({.Key = key, .Tag = MVManagers::instance->mvCarhandler->GetTrackVisuals(key).tag});
+    manager.SetTracks(std::numeric_limits<int>::max(), tracks);
 }
 
 void RaceSteps::Start(const std::string& name, const std::string& options) {
@@ -48,6 +58,7 @@ void RaceSteps::Start(const std::string& name, const std::string& options) {
             MVManagers::Backend().races->RaceList_StartParticipate(race->gsID(),
                                                                    Race::currentCar->carData->gsID());
     } else {
+        OpenForTestDrives(name);
         Race::currentTrackKey = name;
     }
     LoadScene();
@@ -78,7 +89,7 @@ void RaceSteps::LoadScene() const {
 }
 
 void RaceSteps::Drive(std::optional<double> seconds) {
-    if (!thumb) thumb.emplace();
+    if (!thumb) thumb.emplace(Habits::Skilled());
     for (double end = Clock::RealSeconds() + seconds.value_or(LongestRace); Clock::RealSeconds() < end;) {
         if (!Race::instance) throw Error("there is no race");
         if (!Race::instance->IsRaceGoing()) {

@@ -1,13 +1,13 @@
 #pragma once
+#include <functional>
 
-// A player's finger on the race that is running: it is down, but for the moments before a bend that is too
-// sharp for the car's speed.
+// A player's finger on the race that is running. It starts the race, and then goes by a habit.
 class Thumb {
 public:
-    static constexpr float GoodTrust = 12;
+    // Whether the finger wants to be down now.
+    using Habit = std::function<bool()>;
 
-    // The sideways acceleration that the tyres are trusted to bear.
-    explicit Thumb(float trust = GoodTrust) : trust(trust) {}
+    explicit Thumb(Habit habit) : habit(std::move(habit)) {}
     ~Thumb() { Touch(false); }
     Thumb(const Thumb&) = delete;
 
@@ -15,10 +15,8 @@ public:
     void Move();
 
 private:
-    bool MustLift() const;
     void Touch(bool set);
 
-    float trust;
+    Habit habit;
     bool isTouching = false;
-    double lastChange = 0; // in real seconds
 };

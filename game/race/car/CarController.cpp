@@ -25,7 +25,6 @@
 REGISTER_COMPONENT(CarController);
 
 static constexpr float MilesAnHour = 2.2369363f, KilometresAnHour = 3.6f; // in one unit a second
-static constexpr float LockingTorque = std::numeric_limits<float>::max();
 static constexpr float UnstuckTime = 0.75f;
 static constexpr float ModelScale = 0.02f; // models are made in centimetres
 
@@ -39,6 +38,7 @@ void CarController::ResetCar() {
     SetCenterOfMass(m_CentreOfMassOffset);
     m_GearNum = 0;
     inSlowmotionTrigger = false;
+    m_MaxHandbrakeTorque = std::numeric_limits<float>::max();
     m_CurrentTorque = m_FullTorqueOverAllWheels * (1 - m_TractionControl);
     for (auto& wheel : m_WheelColliders) {
         wheel->SetBrakeTorque(0);
@@ -49,14 +49,17 @@ void CarController::ResetCar() {
 
 float CarController::ExtraLength() const { return carModel ? carModel->extraLength : 0; }
 
-void CarController::SetToCar(const AssetLink<Template>& carReference, Ptr<Car> toCar) {
+void CarController::SetToCar(const AssetLink<Template>& carReference, Ptr<Car> toCar,
+                             std::function<void()> onCarSet) {
     dizivUzerController->CarHandler().SpawnCarModelRaw(
-        carReference, *object, [this, toCar](Car3DModel& model) {
+        carReference, *object, [this, toCar, onCarSet](Car3DModel& model) {
             PlaceModel(model);
             if (toCar) model.SetCar(*toCar);
-            if (DizivUzerController::currentRace) SetCarGraphics(false);
+            // Until the first touch the intro shows the cars.
+            if (IsInRealRace() && !dizivUzerController->HasCountdownStarted()) SetCarGraphics(false);
             for (size_t i = 0; i < std::min(wheelSkit.size(), model.carWheels.size()); ++i)
                 wheelSkit[i]->SetModelWheel(model.carWheels[i].Get());
+            if (onCarSet) onCarSet();
             Start(WaitOneFrameToFixScale());
         });
 }
@@ -170,7 +173,7 @@ void CarController::Move(float steering, float accel, float footbrake, float han
 
     steering = std::clamp(steering, -1.0f, 1.0f);
     accelInput = Clamp01(accel);
-    footbrake = -std::clamp(footbrake, -1.0f, 0.0f);
+    brakeInput = -std::clamp(footbrake, -1.0f, 0.0f);
     handbrake = Clamp01(handbrake);
     if (carModel) ShowBrakeLights();
     if (!isGoing && IsInRealRace()) {
@@ -188,7 +191,7 @@ void CarController::Move(float steering, float accel, float footbrake, float han
     if (!isCounting) CheckForStuck();
     HelpSteering();
     UpdateGrip();
-    Drive(footbrake);
+    Drive();
     CapSpeed();
     Brake(handbrake);
     CalculateRevs();
@@ -301,13 +304,13 @@ void CarController::UpdateGrip() {
     for (auto& wheel : m_WheelColliders) wheel->SetSidewaysFriction(sideways);
 }
 
-void CarController::Drive(float footbrake) {
+void CarController::Drive() {
     auto wheels = DrivenWheels();
     for (auto& wheel : wheels) wheel->SetMotorTorque(m_CurrentTorque / float(wheels.size()) * accelInput);
-    if (footbrake <= 0) return;
+    if (brakeInput <= 0) return;
     for (auto& wheel : m_WheelColliders) {
         wheel->SetBrakeTorque(0);
-        wheel->SetMotorTorque(-m_ReverseTorque * footbrake);
+        wheel->SetMotorTorque(-m_ReverseTorque * brakeInput);
     }
 }
 
@@ -328,7 +331,7 @@ void CarController::CapSpeed() {
 void CarController::Brake(float handbrake) {
     if (handbrake <= 0 && !braketorque) return;
     braketorque = handbrake > 0;
-    for (auto& wheel : m_WheelColliders) wheel->SetBrakeTorque(braketorque ? LockingTorque : 0);
+    for (auto& wheel : m_WheelColliders) wheel->SetBrakeTorque(braketorque ? m_MaxHandbrakeTorque : 0);
 }
 
 void CarController::CalculateRevs() {
@@ -413,7 +416,7 @@ void CarController::UpdateJump() {
         return Fly();
     if (jumpTime > 0.4f) OnHitGround(jumpTime);
     jumpTime = jumpDeltaY = 0;
-    _lastJumpY = GetTransform().Position().y;
+    _lastJumpY = BelowAll;
     m_Rigidbody->SetAngularDrag(0.05f);
 }
 

@@ -41,7 +41,8 @@ public:
     float jumpDeltaY = 0; // how far it rose in the last step there
 
     // Brings the model; without a car it keeps its own look.
-    void SetToCar(const AssetLink<Template>& carReference, Ptr<Car> toCar);
+    void SetToCar(const AssetLink<Template>& carReference, Ptr<Car> toCar,
+                  std::function<void()> onCarSet = {});
     void SetCarGraphics(bool set);
     // On the stats' scale.
     void SetCarStats(float topspeed, float acceleration, float handling);
@@ -59,14 +60,17 @@ public:
     float CurrentSpeedRaw() const; // m/s
     float CurrentSteerAngle() const { return m_SteerAngle; }
     int CurrentGear() const { return m_GearNum; }
+    int AmountOfGears() const { return NoOfGears; }
+    float MaxSpeed() const { return m_Topspeed; }
     float Revs() const { return revs; }
     float AccelInput() const { return accelInput; }
+    float BrakeInput() const { return brakeInput; }
     float CurrentRPM() const; // the mean torque of the driven wheels
     float MaxRPM() const;     // their mean turns a minute
     bool IsDrifting() const;
     RoadType::RoadTypes CurrentRoadType() const { return _currentRoadType; }
     void SetRoadType(RoadType::RoadTypes type) { _currentRoadType = type; }
-    // On its front wheels only, or on none: as it leaves a ramp.
+    // On its rear wheels only, as it leaves a ramp.
     bool IsTakingOff() const;
 
     void OnTrackVariantChanged() override;
@@ -76,6 +80,8 @@ public:
     void OnTriggerExit(Object& other) override;
 
 private:
+    static constexpr float BelowAll = -99; // a jump's first step counts as rising
+
     void PlaceModel(Car3DModel& model);
     Routine WaitOneFrameToFixScale();
     float ExtraLength() const;
@@ -88,7 +94,7 @@ private:
     void CheckForStuck();
     void HelpSteering();
     void UpdateGrip();
-    void Drive(float footbrake);
+    void Drive();
     void CapSpeed();
     void Brake(float handbrake);
     void CalculateRevs();
@@ -107,6 +113,8 @@ private:
     Vec3 m_CentreOfMassOffset{0, 0, 0};
     float m_SteerHelper = 0; // share of each turn that the velocity takes part in
     float m_TractionControl = 0, m_FullTorqueOverAllWheels = 0, m_ReverseTorque = 0, m_Downforce = 100;
+    float m_BrakeTorque = 0; // without effect: races never use the foot brake
+    float m_MaxHandbrakeTorque = 0;
     float m_RevRangeBoundary = 1;
     Vec3 driftVelocity{0, 0, 0};
     Ref<DizivUzerEffect> effect_Sparks;
@@ -116,7 +124,7 @@ private:
     Ref<RigidBody> m_Rigidbody;
     Ref<RealtimeCarLights> lights;
     RoadType::RoadTypes _currentRoadType = RoadType::RoadTypes::NONE;
-    float accelInput = 0, revs = 0, m_SteerAngle = 0;
+    float accelInput = 0, brakeInput = 0, revs = 0, m_SteerAngle = 0;
     int m_GearNum = 0;
     float m_GearFactor = 0, m_CurrentTorque = 0;
     float m_OldRotation = 0; // degrees
@@ -127,13 +135,13 @@ private:
     Vec3 lastPosition{0, 0, 0}, lastVelocity{0, 0, 0};
     float slopeTime = 0, stuckTime = 0, unstuckRotation = 0;
     Quat stuckRotation = NoRotation;
-    float _lastJumpY = 0;
+    float _lastJumpY = BelowAll;
     float overTime = 0, driftLerp = 0;
 
     SCENE_FIELDS(dizivUzerController, dizivUzerSound, m_WheelColliders, wheelSkit, standardColliders,
                  monsterColliders, splineProjector, projectTransform, m_CarDriveType, m_CentreOfMassOffset,
-                 m_SteerHelper, m_TractionControl, m_FullTorqueOverAllWheels, m_ReverseTorque, m_Downforce,
-                 m_RevRangeBoundary, driftVelocity, effect_Sparks, inAirStability, inAirSpeed,
+                 m_SteerHelper, m_TractionControl, m_FullTorqueOverAllWheels, m_ReverseTorque, m_BrakeTorque,
+                 m_Downforce, m_RevRangeBoundary, driftVelocity, effect_Sparks, inAirStability, inAirSpeed,
                  driftSoundThreshold)
 };
 ENUM_NAMES(CarController::CarDriveType, FrontWheelDrive, BackWheelDrive, FourWheelDrive)

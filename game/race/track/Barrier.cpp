@@ -7,9 +7,10 @@ REGISTER_COMPONENT(Barrier);
 
 static constexpr float SharpBend = 0.02f; // curvature from which on cars are carried out
 static constexpr float Foundation = 1.5f; // below the road
-static constexpr float SolidHeight = 6;   // nobody climbs over it
+static constexpr float SolidHeight = 12;  // nobody jumps over it
+static constexpr float Overhang = 0.5f;   // of the cars that are seen, beyond their bodies
 
-bool Barrier::IsNeeded(double percent) const {
+bool Barrier::IsNearBend(double percent) const {
     constexpr int Looks = 12;
     double reach = lead / course->Road().Length();
     for (int i = -Looks; i <= Looks; ++i)
@@ -23,7 +24,7 @@ void Barrier::OnCreated() {
     for (float side : {-1.0f, 1.0f})
         for (int i = 0; i < count; ++i) {
             double from = double(i) / count, to = double(i + 1) / count;
-            if (!IsNeeded((from + to) / 2)) continue;
+            bool isMarked = i % 2 == 1 && IsNearBend((from + to) / 2);
             auto corner = [&](double percent, Vec2 place) {
                 Course::Slice slice = course->At(percent);
                 return slice.At(side * (slice.halfWidth + distance + place.x), place.y);
@@ -32,12 +33,12 @@ void Barrier::OnCreated() {
                 std::vector corners = {corner(from, inner), corner(to, inner), corner(to, outer),
                                        corner(from, outer)};
                 if (side < 0) std::swap(corners[1], corners[3]);
-                grid.AddFace(corners, i % 2 == 0 ? color : other);
+                grid.AddFace(corners, isMarked ? other : color);
             };
             face(shown, {0, -Foundation}, {0, height});
             face(shown, {0, height}, {thickness, height});
             face(shown, {thickness, height}, {thickness, -Foundation});
-            face(solid, {0, -Foundation}, {0, SolidHeight});
+            face(solid, {-Overhang, -Foundation}, {-Overhang, SolidHeight});
         }
     shown.Place(*object, material);
     solid.Place(*object, nullptr, "Barrier");

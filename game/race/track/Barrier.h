@@ -6,17 +6,18 @@
 class Course;
 class Material;
 
-// Low walls on both sides of the road that keep cars near it in and around sharp bends.
+// Low walls on both sides of the road, all the way round: no car gets behind them. They are striped in and
+// around sharp bends.
 class Barrier : public Component {
 public:
     void OnCreated() override;
 
 private:
-    bool IsNeeded(double percent) const;
+    bool IsNearBend(double percent) const;
 
     Ref<Course> course;
-    float distance = 3; // from the edge of the road
-    float lead = 45;    // of the wall before and behind a bend
+    float distance = 5; // from the edge of the road
+    float lead = 24;    // of the stripes before and behind a bend
     float height = 1, thickness = 0.7f;
     float length = 6;   // of each piece
     Color color, other; // of the pieces in turn

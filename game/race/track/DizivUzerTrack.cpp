@@ -1,13 +1,20 @@
 #include "game/race/track/DizivUzerTrack.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/Template.h"
-#include "engine/splines/Spline.h"
+#include "engine/splines/SplineRoad.h"
 #include "game/race/SpecialRaceBase.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(DizivUzerTrack);
 
-void DizivUzerTrack::OnCreated() { CalculateCenter(); }
+void DizivUzerTrack::OnCreated() {
+    RebuildLevel();
+    CalculateCenter();
+}
+
+void DizivUzerTrack::RebuildLevel() {
+    if (pathGenerator) pathGenerator->Rebuild();
+}
 
 void DizivUzerTrack::CalculateCenter() {
     if (!forwardPath) return;

@@ -23,6 +23,7 @@ public:
 
     Ref<Spline> roadPath;                   // the middle of the road
     Ref<Spline> forwardPath, reveresedPath; // the racing line of each direction
+    Ref<SplineRoad> pathGenerator;          // none where the road is made otherwise
     float raceStartPercent = 0.9f;          // of the line, on the road
     float raceStartOffsetPercent = 0.01f;   // from the line back to the start
     float raceStartPositionYOffset = 0;     // the height there
@@ -48,6 +49,7 @@ public:
 
 private:
     void SetToSpecial(const std::string& type);
+    void RebuildLevel();
     void CalculateCenter();
 
     Ref<Object> colliders_forward, colliders_reversed;
@@ -56,8 +58,9 @@ private:
     std::vector<DisableOnSpecial> disableOnSpecials;
     Ref<Spline> currentPath;
 
-    SCENE_FIELDS(roadPath, forwardPath, reveresedPath, raceStartPercent, raceStartOffsetPercent,
-                 raceStartPositionYOffset, startCameraOverwrite, cameraRotationMultiplier, ambienceSound,
-                 boostCarsInJumps, defalutRoadType, defalutOutsideRoadType, colliders_forward,
-                 colliders_reversed, flip_on_x_parent, directionalLightOverride, disableOnSpecials)
+    SCENE_FIELDS(roadPath, forwardPath, reveresedPath, pathGenerator, raceStartPercent,
+                 raceStartOffsetPercent, raceStartPositionYOffset, startCameraOverwrite,
+                 cameraRotationMultiplier, ambienceSound, boostCarsInJumps, defalutRoadType,
+                 defalutOutsideRoadType, colliders_forward, colliders_reversed, flip_on_x_parent,
+                 directionalLightOverride, disableOnSpecials)
 };

@@ -1,0 +1,54 @@
+#include "tools/racer/Habits.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/car/CarController.h"
+#include "game/race/track/Course.h"
+#include "game/race/track/DizivUzerTrack.h"
+#include <algorithm>
+
+static constexpr float SharpBend = 1.0f / 40; // curvature
+static constexpr float Fast = 22,
+                       Crawling = 14; // units a second: lifts above the one, presses below the other
+
+static double PlaceOnRoad() {
+    const DizivUzerController& race = *DizivUzerController::instance;
+    return race.currentLevelObj->roadPath->Project(race.carController->GetTransform().Position());
+}
+
+Thumb::Habit Habits::Stubborn() {
+    return [] { return true; };
+}
+
+Thumb::Habit Habits::Skilled(const Timing& timing) {
+    return [timing, isDown = true]() mutable {
+        const DizivUzerController& race = *DizivUzerController::instance;
+        const Course& course = *race.currentLevelObj->object->GetInChildren<Course>();
+        float speed = race.carController->CurrentSpeedRaw();
+        double here = PlaceOnRoad(), unit = (race.reverseRun ? -1 : 1) / double(course.Road().Length());
+        // The faster, the earlier.
+        float from = timing.press, to = std::max(timing.lift * speed * speed / (30 * 30), from + 6);
+        bool isBendNear = false;
+        for (float ahead = from; ahead <= to; ++ahead)
+            isBendNear |= std::abs(course.CurvatureAt(here + ahead * unit)) > SharpBend;
+        return isDown = !isBendNear || speed < (isDown ? Fast : Crawling);
+    };
+}
+
+Thumb::Habit Habits::Listed(std::vector<Vec2> lifts) {
+    return [lifts = std::move(lifts)] {
+        const DizivUzerController& race = *DizivUzerController::instance;
+        double way = PlaceOnRoad() - race.currentLevelObj->raceStartPercent;
+        if (race.reverseRun) way = -way;
+        way -= std::floor(way);
+        return std::ranges::none_of(lifts, [&](Vec2 lift) { return way >= lift.x && way < lift.y; });
+    };
+}
+
+Thumb::Habit Habits::Erratic(int seed, float longest) {
+    return [longest, chance = SeededRandom(seed), isDown = false, change = 0.0]() mutable {
+        if (Clock::RealSeconds() < change) return isDown;
+        change = Clock::RealSeconds() + longest * float(chance.Next(1000)) / 1000;
+        return isDown = !isDown;
+    };
+}

@@ -1,0 +1,43 @@
+#include "tools/racer/Trial.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Error.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scenes.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/car/CarController.h"
+#include "game/race_org/MVRace.h"
+
+static constexpr double FrameTime = 0.02;
+static constexpr int FramesToSettle = 50;
+
+Ptr<MVRace> Trial::RaceOn(const std::string& track, int laps, bool reversed) {
+    auto race = Make<MVRace>();
+    race->track_key = track;
+    race->laps = laps;
+    race->reversed = reversed;
+    return race;
+}
+
+Trial::Trial(Ptr<MVRace> race, const Stats& stats) {
+    DizivUzerController::currentRace = std::move(race);
+    DizivUzerController::currentRaceType = DizivUzerController::RaceType::NORMAL;
+    Scenes::Load("DizivUzer");
+    do Loop::Frame(FrameTime);
+    while (Scenes::IsLoading() || !(Race().currentLevelObj || Race().hasTrackFailed));
+    if (Race().hasTrackFailed) throw Error("the track cannot be loaded");
+    Race().carController->SetCarStats(stats.topSpeed, stats.acceleration, stats.handling);
+    for (int i = 0; i < FramesToSettle; ++i) Loop::Frame(FrameTime);
+}
+
+Trial::~Trial() { DizivUzerController::ResetDizivuzerTracks(); }
+
+DizivUzerController& Trial::Race() { return *DizivUzerController::instance; }
+
+std::optional<float> Trial::Drive(Thumb::Habit habit, double frameTime, double limit) {
+    Thumb thumb(std::move(habit));
+    for (double end = Clock::RealSeconds() + limit; Race().IsRaceGoing(); Loop::Frame(frameTime)) {
+        if (Clock::RealSeconds() > end) return std::nullopt;
+        thumb.Move();
+    }
+    return Race().GetRaceTime();
+}
