@@ -175,7 +175,7 @@ TEST_F(Rules, ExperienceOpensRewardsOnce) {
 TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     Set("divisionPoints", 9.0);
     const std::string race = "race_city_sprint_1";
-    Json answer = Do("racelist_participate_in_race", Run(race, 27));
+    Json answer = Do("racelist_participate_in_race", Run(race, 25.5));
     EXPECT_EQ(Text(answer, "ghost_url"), "ghost for " + race);
     EXPECT_EQ(Text(Do("racelist_participate_in_race", Run(race, 28)), "ghost_url"), "") << "not the best run";
     EXPECT_EQ(Whole(Account()["parts_wallet"], "ridgerun"), 2);
