@@ -26,8 +26,9 @@ static std::string IdOf(const Ptr<Car>& car) { return car && car->carData ? car-
 
 static MVPlayerInventory& Inventory() { return *MVManagers::instance->mvPlayerinventory; }
 
-static void ShowProblem(const std::string& headline, const std::string& text) {
+static void ShowProblem(const std::string& headline, const std::string& text, bool isAtOnce = false) {
     MVMessage::ShowMessage(headline, text)
+        .SetForceMessage(isAtOnce)
         .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::NORMAL)
         .EnqeueMVMessageInstance();
 }
@@ -222,8 +223,8 @@ void CarRequests::RemoveCooldownOnCar(const Ptr<Car>& car, Callback<> onRemove, 
                     "cooldown",
                     backend.settings->monetization.GetPriceForMinutesEpoc(car->carData->CooldownValue()),
                     RessourcesToShow::GREENS);
-            else
-                ShowProblem("COULD NOT REMOVE COOLDOWN", value.Text().value_or(value.ToText()));
+            else // in a race, too, where other messages wait
+                ShowProblem("COULD NOT REMOVE COOLDOWN", value.Text().value_or(value.ToText()), true);
         onError();
         backend.playerLoad->UpdatePlayerDetails();
     };

@@ -24,7 +24,8 @@ void CarShowcase::SetToCar(const Ptr<Car>& car) {
                        [car](Car3DModel& model) {
                            model.SetCar(*car);
                            model.SetShouldCheckTrackVariant(false);
-                           MVManagers::instance->mvCarhandler->AddSmokeWheelsRandomMovement(model);
+                           MVCarHandler::AddRandomCarMovement(model, 1, 0);
+                           MVCarHandler::AddWheelRotation(model, 10, 0);
                            model.GetTransform().SetLocalEuler({0, -25, 0});
                            Tweens::Rotate(*model.object, NoRotation, 2).With(Ease::QuadOut);
                        });

@@ -52,9 +52,18 @@ static Tween& PopIn(Object& object) {
     return Tweens::Scale(object, 1, 0.2f).With(Ease::Spring);
 }
 
+void DizivUzerCarScreen::HideOverlays() {
+    TooltipsHandler::HideTooltips();
+    if (MVResources::instance) MVResources::instance->xpBar->ShowXPBar(false);
+}
+
 // What the race has brought.
 
-void DizivUzerCarScreen::NoteFinish() { playerAtFinish = MVManagers::MyPlayer(); }
+void DizivUzerCarScreen::NoteFinish() {
+    playerAtFinish = MVManagers::MyPlayer();
+    if (playerAtFinish && Race::currentCar)
+        partsAtFinish = playerAtFinish->GetPartsForCar(*Race::currentCar->carData);
+}
 
 void DizivUzerCarScreen::SetToCar() {
     if (!Race::currentCar) return;
@@ -82,9 +91,9 @@ void DizivUzerCarScreen::CreditParts() {
     Ptr<GSPlayer> player = MVManagers::MyPlayer();
     std::string type = Race::currentCar->carData->unicar()->Uni_key;
     int won = Race::currentRace->car_progression, held = player->GetPartsForCar(type);
-    // A record that was loaded after the finish holds the parts already.
-    bool isCredited = playerAtFinish && player != playerAtFinish;
-    int now = isCredited ? held : held + won, before = std::max(now - won, 0);
+    // A record that was loaded after the finish may hold the parts already.
+    int now = player == playerAtFinish ? held + won : std::max(held, partsAtFinish + won);
+    int before = now - won;
 
     player->OverwritePartsForCar(type, before); // the screen begins with these
     ShowCar();
@@ -213,7 +222,7 @@ void DizivUzerCarScreen::Bttn_RaceAgain() {
     if (Race::currentRaceType != Race::RaceType::NORMAL || MVSceneloader::instance->IsLoading()) return;
     if (!IsConnectedOrTell()) return;
     if (CooldownPrice() == 0) return OnRemoveCooldown();
-    TooltipsHandler::HideTooltips();
+    HideOverlays(); // the question shows the greens where the XP bar is
     Car::AskRemoveCooldown(Race::currentCar, true,
                            {.yes = WhileHere(&DizivUzerCarScreen::RaceAgainYes),
                             .ad = WhileHere(&DizivUzerCarScreen::RaceAgainAd),
@@ -236,14 +245,13 @@ void DizivUzerCarScreen::RaceAgainAd() {
 
 void DizivUzerCarScreen::OnRemoveCooldown() {
     if (!IsConnectedOrTell()) return;
-    MVResources::instance->xpBar->ShowXPBar(false);
+    HideOverlays();
     MVSoundManager::Play(&MVSoundManager::ss_DriveCar);
     // The lists have newer records than those that were handed over.
     RaceRequests& races = *MVManagers::Backend().races;
     Ptr<Car> car = Car::GetCarFromID(Race::currentCar->carData->gsID());
     Ptr<MVRace> race = races.GetRace(Race::currentRace->gsID());
     if (!car || !race) return;
-    TooltipsHandler::HideTooltips();
     Clock::SetTimeScale(Race::RaceTimeScale);
     Race::currentCar = car;
     Race::currentRace = race;

@@ -28,7 +28,11 @@ public:
     // The text of that key with this price, or with nothing in its place.
     static std::string WithPrice(const std::string& key);
 
+    void OnDisabled() override { HideOverlays(); }
+
 private:
+    // The hint and the XP bar, which lie over all scenes.
+    static void HideOverlays();
     void ShowCar();
     void CreditParts();
     void ShowParts(int parts);
@@ -56,7 +60,8 @@ private:
     Ref<MVButton> _levelUpBttn;
     Ref<SoundSource> ss_GainXP, ss_UpgradeReady;
 
-    Ptr<GSPlayer> playerAtFinish;
+    Ptr<GSPlayer> playerAtFinish; // replaced by each reload
+    int partsAtFinish = 0;
     RoutineHandle changeTextRoutine;
 
     SCENE_FIELDS(toolsPos, carLevelObj, raceAgainObj, _levelUpObj, tooltip1Pos, carLevelCircle, carShowcase,

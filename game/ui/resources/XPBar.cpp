@@ -13,6 +13,7 @@
 REGISTER_COMPONENT(XPBar);
 
 void XPBar::ShowXPBar(bool show) {
+    if (!show && !_playerLevelRT->IsActive()) return; // else it would be seen sliding away
     if (show) {
         _playerLevel->SetToPlayer(MVManagers::MyPlayer());
     } else {
@@ -83,5 +84,6 @@ void XPBar::RemovePopup(BonusPopup& popup) {
     if (MVXPHandler::HasTempXP() || !_xpObjects.empty()) return; // the last one does it
     PlayerLoad& load = *MVManagers::Backend().playerLoad;
     load.SetSavedPlayerProgression();
+    if (_playerLevelRT->IsActive()) _playerLevel->SetToPlayer(MVManagers::MyPlayer()); // its number, too
     load.UpdatePlayerDetails();
 }

@@ -43,11 +43,22 @@ Json Onboarding::SetCar(Call& call) {
     return {};
 }
 
+// The scripted races bring their parts with the step that follows them. Unlike a run, a step can be told
+// again after a lost connection without counting twice.
+static void PayScriptedRaces(Call& call, const Json& state) {
+    const Json* car = ChosenCar(call.player);
+    int64_t driven = state == States.back() ? 2 : state == Json("SECONDRACE") ? 1 : 0;
+    int64_t unpaid = driven - Whole(call.player, "scriptedRacesPaid");
+    if (!car || unpaid <= 0) return;
+    Rewards::AddParts(call, Text(*car, "UniqueCarKey"), unpaid);
+    call.player["scriptedRacesPaid"] = driven;
+}
+
 Json Onboarding::SetIdentifier(Call& call) {
     Json state = call.Text("current_identifier");
     if (!Holds(States, state)) throw Refusal("InvalidRequest", "current_identifier");
-    Json& onboarding = call.player["onboarding_2"];
-    onboarding["current_identifier"] = state;
+    call.player["onboarding_2"]["current_identifier"] = state;
+    PayScriptedRaces(call, state);
     if (state != States.back()) return {};
 
     Json answer{{"complete", true}};
@@ -71,7 +82,7 @@ Json Onboarding::SetIdentifier(Call& call) {
 
 Json Onboarding::ParticipateInRace(Call& call) {
     Json& car = Cars::Find(call, call.Text("car_id"));
-    Rewards::AddParts(call, Text(car, "UniqueCarKey"), 1);
+    if (IsOver(call.player)) Rewards::AddParts(call, Text(car, "UniqueCarKey"), 1);
     if (call.Whole("add_cooldown")) Cars::StartCooldown(call, car);
     return {{"data", car}};
 }

@@ -52,6 +52,13 @@ protected:
     }
     std::string Words(const std::string& path) const { return PlainText(Part<class Text>(path).GetText()); }
     float Fill(const std::string& path) const { return Part<Image>(path).Amount(); }
+    // The names of its active children.
+    std::string ShownIn(const std::string& path) const {
+        std::string names;
+        for (Object* child : gallery->Find(path)->Children())
+            if (child->IsActive()) names += (names.empty() ? "" : " ") + child->name;
+        return names;
+    }
 
     Ref<Object> gallery;
 };
