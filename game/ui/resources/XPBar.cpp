@@ -84,6 +84,8 @@ void XPBar::RemovePopup(BonusPopup& popup) {
     if (MVXPHandler::HasTempXP() || !_xpObjects.empty()) return; // the last one does it
     PlayerLoad& load = *MVManagers::Backend().playerLoad;
     load.SetSavedPlayerProgression();
-    if (_playerLevelRT->IsActive()) _playerLevel->SetToPlayer(MVManagers::MyPlayer()); // its number, too
-    load.UpdatePlayerDetails();
+    load.UpdatePlayerDetails([bar = Ref(this)] { // so far only the fill has followed
+        if (bar && bar->_playerLevelRT->IsActive() && bar->_xpObjects.empty())
+            bar->_playerLevel->SetToPlayer(MVManagers::MyPlayer());
+    });
 }
