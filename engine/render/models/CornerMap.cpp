@@ -15,9 +15,14 @@ uint64_t CornerMap::Key(const Box& box) {
     return part(box.x) << 42 | part(box.y) << 21 | part(box.z);
 }
 
-// Those in all boxes between two places.
+// At least those in all boxes between two places.
 template <class Use> void CornerMap::Visit(const Vec3& a, const Vec3& b, Use&& use) const {
     Box min = BoxOf(glm::min(a, b) - Tolerance), max = BoxOf(glm::max(a, b) + Tolerance), box;
+    Vec3 count(max - min + 1);
+    if (count.x * count.y * count.z > float(corners.size())) { // a long edge: most of its boxes are empty
+        for (size_t i = 0; i < corners.size(); ++i) use(int(i), corners[i]);
+        return;
+    }
     for (box.x = min.x; box.x <= max.x; ++box.x)
         for (box.y = min.y; box.y <= max.y; ++box.y)
             for (box.z = min.z; box.z <= max.z; ++box.z)
