@@ -9,6 +9,9 @@
 #include <charconv>
 #include <fstream>
 #include <iostream>
+#include <sstream>
+#include <sys/wait.h>
+#include <unistd.h>
 
 static constexpr const char* Usage =
     "Usage: tools/drive [--data DIR] [--size 750x1334] [--language ru] [--scene NAME] FILE\n"
@@ -18,8 +21,10 @@ static constexpr const char* Usage =
     "  race city0 [reverse] [night] | race onboardingRace1 | race race_city_sprint | race listed\n"
     "  drive | drive 4    with good timing, to the finish or for a time\n"
     "  press 1.5 | press | release | key back    a finger on the middle of the screen; a key\n"
-    "  expect NAME some words | shot FILE.png | offline | online | kill\n"
-    "  veteran Robin | veteran    signs up, or takes who is signed in; skips the first steps, into the lobby\n"
+    "  expect NAME some words | shot FILE.png | offline | online\n"
+    "  kill    ends the game at once; for further steps it is started again\n"
+    "  veteran Robin | veteran    signs up, or takes who is signed in; skips the first steps, into the "
+    "lobby\n"
     "A NAME is an object's, an operation bound to it, the class of a component on it, or \"its text\".\n";
 
 struct Options {
@@ -89,12 +94,8 @@ private:
     std::filesystem::path file = Folders::Home() / "drive_time";
 };
 
-static bool Play(const Options& options, std::istream& steps) {
-    std::optional<PassingFolder> folder;
-    Folders::SetHome(options.data.empty() ? folder.emplace().path : std::filesystem::path(options.data));
-    if (!options.language.empty())
-        for (const char* name : {"LC_ALL", "LANG", "LANGUAGE"}) setenv(name, options.language.c_str(), 1);
-    std::filesystem::create_directories(Folders::Home());
+static bool StartGame(const Options& options, const std::string& lines) {
+    std::istringstream steps(lines);
     LastingTime time;
     Clock::UseVirtualTime(time.Read());
     Window::OpenOffscreen(options.size);
@@ -108,6 +109,30 @@ static bool Play(const Options& options, std::istream& steps) {
     Loop::Quit();
     Window::Close();
     return isGood;
+}
+
+// For steps that end by killing the game.
+static bool StartGameApart(const Options& options, const std::string& lines) {
+    pid_t game = fork();
+    if (game == 0) std::_Exit(StartGame(options, lines) ? 0 : 1);
+    int status = 0;
+    return game > 0 && waitpid(game, &status, 0) == game && status == 0;
+}
+
+static bool Play(const Options& options, std::istream& steps) {
+    std::optional<PassingFolder> folder;
+    Folders::SetHome(options.data.empty() ? folder.emplace().path : std::filesystem::path(options.data));
+    if (!options.language.empty())
+        for (const char* name : {"LC_ALL", "LANG", "LANGUAGE"}) setenv(name, options.language.c_str(), 1);
+    std::filesystem::create_directories(Folders::Home());
+    std::string lines, line;
+    for (size_t number = 1; std::getline(steps, line); ++number) {
+        lines += line + "\n";
+        if (line != "kill") continue;
+        if (!StartGameApart(options, lines)) return false;
+        lines.assign(number, '\n'); // the steps keep their numbers
+    }
+    return lines.find_first_not_of('\n') == std::string::npos || StartGame(options, lines);
 }
 
 int main(int count, char** arguments) {
