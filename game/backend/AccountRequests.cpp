@@ -8,6 +8,7 @@
 #include "game/backend/OnboardingRequests.h"
 #include "game/backend/PlayerLoad.h"
 #include "game/backend/PreLoginAction.h"
+#include "game/backend/RaceRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/MVAchievementManager.h"
 #include "game/data/MVAnnouncementsAndMessages.h"
@@ -167,6 +168,7 @@ void AccountRequests::ForgetPlayerData() {
     backend.myPlayerStats = nullptr;
     backend.savedPlayerProgressionLevel = nullptr;
     backend.onboarding->ForgetLatestStep();
+    backend.races->onboardingRaceList.clear();
     MVXPHandler::ClearAll();
     if (MVResources::instance) MVResources::instance->ResetInitialRessources();
     MVCarlist::newCars.clear();

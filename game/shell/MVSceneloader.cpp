@@ -56,7 +56,7 @@ bool MVSceneloader::HasScene(SCENES scene) {
 }
 
 void MVSceneloader::StartLoad(SCENES scene, bool showBack, bool moveGraphics, CustomLoadScreen* customLoad) {
-    if (!HasScene(scene) && MVGameSparksHandler::IsGameSparksAuthenticated()) scene = SCENES::MVLobby;
+    if (!HasScene(scene) && MVManagers::MyPlayer()) scene = SCENES::MVLobby;
     Start(LoadSceneIE(scene, showBack, moveGraphics, customLoad));
     if (MVManagers::instance) MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(scene)));
 }

@@ -11,7 +11,9 @@
 #include "game/data/Car.h"
 #include "game/data/MVCarHandler.h"
 #include "game/garage/widgets/CarNameAndTag.h"
+#include "game/race_org/MVOnboarding.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/lobby/LobbyOnBoarding.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/sound/MVSoundManager.h"
@@ -86,7 +88,14 @@ void LobbyBackground::ShowRow() {
 }
 
 void LobbyBackground::ShowOnBoarding() {
-    InstantiateLater(lobbyOnboardingTemplate, *spawnTransform, [](Object&) {});
+    auto& onboarding = *lobbyOnboardingTemplate.LoadNow()->Instantiate().Get<LobbyOnBoarding>();
+    onboarding.SetLobbyBackground(*this);
+    MVOnboarding::OnboardingState state = MVOnboarding::GetCurrentState();
+    if (state == MVOnboarding::OnboardingState::FIRSTRACE) return onboarding.LoadFirstRace(true);
+    if (state == MVOnboarding::OnboardingState::SECONDRACE) return onboarding.LoadRaceScreen();
+    MVLobby::instance->SetUpperAndLowerButtons(false);
+    moveBackground = false;
+    onboarding.ShowOnBoarding();
 }
 
 void LobbyBackground::SpawnCar(size_t index) {

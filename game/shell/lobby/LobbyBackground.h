@@ -22,7 +22,7 @@ public:
 
     // Builds the row anew. Ignored while it is being built.
     void CreateCars();
-    // Lets newcomers choose their first car.
+    // Leads newcomers to their next step instead.
     void ShowOnBoarding();
     void ForceCameraPos();
     void JumpCurrentCar();

@@ -7,20 +7,27 @@
 #include "engine/render/rig/DollyCart.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Tween.h"
+#include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/CarRequests.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/OnboardingRequests.h"
+#include "game/backend/RaceRequests.h"
 #include "game/data/MVCarHandler.h"
 #include "game/data/UniCar.h"
+#include "game/garage/widgets/CarStats.h"
+#include "game/race/DizivUzerController.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/shell/lobby/Intro.h"
+#include "game/shell/lobby/LobbyBackground.h"
+#include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/loading/CustomLoadScreen.h"
 #include "game/ui/pages/SwipeController.h"
 #include "game/visuals/cars/Car3DModel.h"
 
@@ -41,18 +48,34 @@ static void Pop(Object& group, bool in) {
     }
 }
 
-void LobbyOnBoarding::OnStarted() {
-    swipeController->onSwipe.Add(this, [this](SwipeDirection direction) { OnSwipe(direction); });
-    MVOnboarding::AdvanceTheOnboarding(State::STARTUP);
+void LobbyOnBoarding::SetLobbyBackground(LobbyBackground& background) {
+    lobbyBackground = &background;
+    background.swipeController->onSwipe.Add(this, [this](SwipeDirection direction) { OnSwipe(direction); });
+}
+
+void LobbyOnBoarding::OnDisabled() {
+    if (startedup) TooltipsHandler::HideTooltips();
+    if (lobbyBackground && lobbyBackground->swipeController)
+        lobbyBackground->swipeController->onSwipe.Remove(this);
+}
+
+void LobbyOnBoarding::ShowOnBoarding() {
+    onboardingRectTransform->SetParent(MVLobby::instance->onboardingPos.Get(), false);
+    MVLobby::instance->SetUsableButtons(MVLobby::Usable::None);
+    lobbyBackground->normalGroundObj->SetActive(false);
+    lobbyBackground->backgroundGraphics->SetActive(false);
+    onBoardingObj->SetActive(true);
     // The game may have ended right after the choice.
     MVManagers::Backend().cars->GetCarListForSure([self = Ref(this)] {
         if (!self) return;
-        if (MVOnboarding::GetOnboardingCar())
-            self->OnCarSet();
-        else
-            self->AskForCars();
+        if (!MVOnboarding::GetOnboardingCar()) return self->AskForCars();
+        MVOnboarding::AdvanceTheOnboarding(State::CHOOSEACAR);
+        self->LoadFirstRace(true);
     });
 }
+
+void LobbyOnBoarding::ShowOnlyScanner() { MVLobby::instance->SetUsableButtons(MVLobby::Usable::OnlyCamera); }
+void LobbyOnBoarding::AllowAll() { MVLobby::instance->SetUsableButtons(MVLobby::Usable::All); }
 
 void LobbyOnBoarding::AskForCars() {
     MVManagers::Backend().onboarding->GetOnboardingCars(
@@ -68,57 +91,76 @@ void LobbyOnBoarding::AskForCars() {
 void LobbyOnBoarding::SpawnCars(const std::vector<Ptr<Car>>& cars) {
     onboardingCars = cars;
     onboardingCars.resize(std::min(cars.size(), onBoardingCarPos.size()));
-    onBoardingObj->SetActive(true);
     auto& handler = *MVManagers::instance->mvCarhandler;
-    for (size_t i = 0; i < onboardingCars.size(); ++i) {
-        auto car = onboardingCars[i];
-        handler.SpawnCarModelRaw(handler.Get3DModelRefrence(*car->carData), *onBoardingCarPos[i],
-                                 [car](Car3DModel& model) {
-                                     model.SetCar(*car);
-                                     model.GetTransform().SetLocalPosition(Vec3(0));
-                                     model.AddRotationToWheels(10);
-                                     model.AddSuspensionPhysics();
+    for (size_t i = 0; i < onboardingCars.size(); ++i)
+        handler.SpawnCarModelRaw(handler.Get3DModelRefrence(*onboardingCars[i]->carData),
+                                 *onBoardingCarPos[i],
+                                 [self = Ref(this), car = onboardingCars[i]](Car3DModel& model) {
+                                     if (self) self->OnCarArrived(model, *car);
                                  });
-    }
-    Director::Main()->blendStyle = BlendStyle::Cut; // the lobby is far away
+    introObj = introTemplate.LoadNow()->Instantiate(object).Get<Intro>();
+    introObj->onboardingLobby = this;
+    gravelSound->Play();
+    MVSceneloader::instance->MoveGraphics();
+}
+
+void LobbyOnBoarding::OnCarArrived(Car3DModel& model, const Car& car) {
+    model.SetCar(car);
+    model.GetTransform().SetLocalPosition(Vec3(0));
+    model.AddRotationToWheels(10);
+    model.AddSuspensionPhysics();
+    model.SetPlate(isIntroDone ? "" : Text("scan_me"));
+    model.SetPlateFontSize(70);
+    carmodels.emplace_back(&model);
+}
+
+void LobbyOnBoarding::OnIntroDone() {
+    isIntroDone = true;
+    for (auto& model : carmodels) model->SetPlate("");
+}
+
+void LobbyOnBoarding::OnUpdate() {
+    if (!isIntroDone) return;
+    if (!startedup && !Input::Touches().empty()) StartUp();
+    PlaceCarButtons();
+}
+
+void LobbyOnBoarding::StartUp() {
+    startedup = true;
+    introObj->ZoomIn();
     ambienceSound->volume = MVLocalSettings::soundEffectVolume * 0.4f;
     ambienceSound->Play();
-    gravelSound->Play();
     ShowCar(Overview);
     TooltipsHandler::ShowTooltip(Text("onboarding_selectcar"), *selectCar_pos)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetDelay(1)
         .Start();
-    MVSceneloader::instance->MoveGraphics();
 }
 
-void LobbyOnBoarding::OnUpdate() {
-    Camera* camera = Camera::Main();
-    if (!camera || !carButtons->IsActiveInScene()) return;
-    for (size_t i = 0; i < onboardingCars.size(); ++i) {
-        Vec3 place = camera->ToPixels(onBoardingCarPos[i]->transform.Position());
+void LobbyOnBoarding::PlaceCarButtons() {
+    const Camera& camera = *Camera::Main();
+    for (size_t i = 0; i < onboardingCarButtons.size(); ++i) {
+        Vec3 place = camera.ToPixels(onBoardingCarPos.at(i)->transform.Position());
         onboardingCarButtons[i]->transform.SetPosition({place.x, place.y, 0});
+        onboardingCarButtons[i]->SetActive(i < onboardingCars.size());
     }
 }
 
 void LobbyOnBoarding::ShowCar(int carIndex) { MoveToCar(carIndex, 0); }
 
 void LobbyOnBoarding::MoveToCar(int carIndex, int step) {
+    Director::Main()->blendStyle = BlendStyle::EaseInOut;
     if (carIndex != Overview) {
-        Director::Main()->blendStyle = BlendStyle::EaseInOut;
         Tweens::Cancel(*cart);
         if (step != 0 && currentCarIndex != Overview)
             MoveCart(float(currentCarIndex + step) * 2);
         else
             cart->SetPosition(float(carIndex) * 2);
         MVSoundManager::Play(&MVSoundManager::ss_Swipe);
-        auto& logo = MVManagers::instance->mvCarhandler->GetUnicarNameSprite(
-            onboardingCars.at(size_t(carIndex))->carData->UniqueCarKey);
-        selectedUnicar->SetSprite(logo);
-        selectedUnicar->SetNativeSize();
+        ShowStats(onboardingCars.at(size_t(carIndex)));
     }
     currentCarIndex = carIndex;
-    FadeSounds(carIndex);
+    FadeToVar(carIndex);
     carButtons->SetActive(carIndex == Overview);
     Pop(*selectedStatsObj, carIndex != Overview);
     Pop(*acceptButtons, carIndex != Overview);
@@ -132,8 +174,15 @@ void LobbyOnBoarding::MoveCart(float position) {
     }).With(Ease::QuadInOut);
 }
 
+void LobbyOnBoarding::ShowStats(const Ptr<Car>& car) {
+    selectedStats->SetToCar(car, false);
+    auto& handler = *MVManagers::instance->mvCarhandler;
+    selectedUnicar->SetSprite(handler.GetUnicarNameSprite(car->carData->UniqueCarKey));
+    selectedUnicar->SetNativeSize();
+}
+
 void LobbyOnBoarding::OnSwipe(SwipeDirection direction) {
-    if (onboardingCars.empty() || isChosen || MVMessage::IsShowingSomething()) return;
+    if (!startedup || isChosen || MVMessage::IsShowingSomething()) return;
     int last = int(onboardingCars.size()) - 1;
     if (direction == SwipeDirection::LEFT)
         MoveToCar(currentCarIndex > 0 ? currentCarIndex - 1 : last, -1);
@@ -141,7 +190,7 @@ void LobbyOnBoarding::OnSwipe(SwipeDirection direction) {
         MoveToCar(currentCarIndex < last ? currentCarIndex + 1 : 0, 1);
 }
 
-void LobbyOnBoarding::FadeSounds(int carIndex) {
+void LobbyOnBoarding::FadeToVar(int carIndex) {
     float gravel = gravelSound->volume, newGravel = carIndex == 0 ? MVLocalSettings::soundEffectVolume : 0;
     std::vector<float> engines;
     for (auto& sound : carSounds) engines.push_back(sound->masterVolume);
@@ -183,10 +232,29 @@ void LobbyOnBoarding::OnSelectCar() {
 
 // No step is made before the player has the car.
 void LobbyOnBoarding::OnCarSet() {
-    isChosen = false;
-    if (!MVOnboarding::GetOnboardingCar()) return ShowCar(currentCarIndex);
-    isChosen = true;
+    isChosen = bool(MVOnboarding::GetOnboardingCar());
+    if (!isChosen) return ShowCar(currentCarIndex);
     MVOnboarding::AdvanceTheOnboarding(State::CHOOSEACAR);
-    MVSceneloader& loader = *MVSceneloader::instance;
-    loader.ForceLoadSceneDisableBack(SCENES::MVLobby, true, loader.StopLoadSceneGraphics());
+    LoadFirstRace(false);
+}
+
+void LobbyOnBoarding::LoadFirstRace(bool forceLoadGraphics) {
+    Start(HandOverIE(SCENES::DizivUzer, forceLoadGraphics));
+}
+
+void LobbyOnBoarding::LoadRaceScreen() { Start(HandOverIE(SCENES::MVRaces, true)); }
+
+Routine LobbyOnBoarding::HandOverIE(SCENES scene, bool forceLoadGraphics) {
+    co_await Until{[] { return !MVSceneloader::instance->IsLoading(); }}; // or it would lift the new cover
+    Ref<CustomLoadScreen> cover;
+    if (forceLoadGraphics) cover = MVSceneloader::instance->StopLoadSceneGraphics();
+    co_await Until{[] { return !MVCarHandler::playerCarlist.empty(); }};
+    MVOnboarding::CreateOnboardingRaces();
+    if (scene == SCENES::DizivUzer) {
+        MVSoundManager::Play(&MVSoundManager::ss_DriveCar);
+        DizivUzerController::currentCar = MVOnboarding::GetOnboardingCar();
+        DizivUzerController::currentRace = MVManagers::Backend().races->PlayerRaceList().at(0);
+        DizivUzerController::currentRaceType = DizivUzerController::RaceType::NORMAL;
+    }
+    MVSceneloader::instance->ForceLoadSceneDisableBack(scene, true, cover.Get());
 }

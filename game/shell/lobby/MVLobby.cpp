@@ -108,10 +108,7 @@ void MVLobby::StartupandMoveGraphics() {
     _achievementBttn->object->SetActive(settings.achievements.isEnabled() && !IsOnboarding());
     menuButtons.at(Shop)->Get<SetToGrayscale>()->SetToGrayScale(!settings.general_settings.enable_shop);
     menuButtons.at(Social)->Get<SetToGrayscale>()->SetToGrayScale(!settings.general_settings.enable_social);
-    if (MVOnboarding::GetCurrentState() <= MVOnboarding::OnboardingState::CHOOSEACAR) {
-        SetUpperAndLowerButtons(false);
-        return lobbyBackground->ShowOnBoarding();
-    }
+    if (IsOnboarding()) return lobbyBackground->ShowOnBoarding();
     MVSceneloader::instance->MoveGraphics();
     if (backend.races->PlayerRaceList().size() <= 1)
         Tweens::Call(this, 1, [this] {
@@ -120,6 +117,14 @@ void MVLobby::StartupandMoveGraphics() {
     constexpr double ShopLife = 7200;
     if (Clock::RealSeconds() > backend.shop->lastShopUpdate + ShopLife)
         Tweens::Call(this, 2, [] { MVManagers::Backend().shop->GetShopInventory(); });
+}
+
+void MVLobby::SetUsableButtons(Usable usable) {
+    onboardingHideAll->SetActive(usable == Usable::None);
+    onboardingHideAllButCamera->SetActive(usable == Usable::OnlyCamera);
+    for (MenuButton button : {CarList, Races, Social, Shop})
+        menuButtons.at(button)->SetInteractable(usable == Usable::All);
+    menuButtons.at(Camera)->SetInteractable(usable != Usable::None);
 }
 
 void MVLobby::SetRacesLoadColor() {
@@ -158,7 +163,7 @@ void MVLobby::SetMenuButtons() {
 }
 
 void MVLobby::SetFavCar() {
-    if (MVOnboarding::GetCurrentState() > OnboardingState::CHOOSEACAR) lobbyBackground->CreateCars();
+    if (!IsOnboarding()) lobbyBackground->CreateCars();
 }
 
 void MVLobby::SetBadge(MenuButton button, int amount) { menuButtons.at(button)->SetNotification(amount); }

@@ -25,6 +25,11 @@ public:
     // From the first visit after a sign-in on.
     static inline bool canShowPlayerMessages = false;
 
+    // For the onboarding: the place of its screen, and which buttons it leaves to the player.
+    Ref<Object> onboardingPos;
+    enum class Usable { None, OnlyCamera, All };
+    void SetUsableButtons(Usable usable);
+
     // What they show has changed.
     void SetPlayerName(const std::string& displayName);
     void SetPlayerLevelCircle();
@@ -101,7 +106,7 @@ private:
     Ref<DriverProgression> driverProgression;
     Ref<MVShowMissions> showMissions;
     Ref<MVShowAnnouncements> announcementsObj;
-    Ref<Object> lowerButtonsObj, upperButtonsObj;
+    Ref<Object> lowerButtonsObj, upperButtonsObj, onboardingHideAll, onboardingHideAllButCamera;
     std::vector<Ref<ButtonHold>> menuButtons;
     std::vector<Ref<CustomLoadScreen>> customLoadScreens;
     Ref<Image> _racesLoadBackgroundImage;
@@ -115,7 +120,7 @@ private:
                  announcementsObj, lowerButtonsObj, upperButtonsObj, menuButtons, customLoadScreens,
                  _racesLoadBackgroundImage, _workshopIcons, _achievementBttn, achievementNormalSprite,
                  achievementCollecableSprite, _announcementBttn, _messageBttn, _settingsBttn, _burgerBttn,
-                 _blurOptimized)
+                 _blurOptimized, onboardingPos, onboardingHideAll, onboardingHideAllButCamera)
     SCENE_OPERATIONS(Bttn_CarList, Bttn_Camera, Bttn_RaceTokensAndMissions, Bttn_Social, Bttn_Shop,
                      Bttn_Settings, Bttn_QuickRace, Bttn_DriverProgression, Bttn_Missions, Bttn_Achievements,
                      Bttn_Announcements, Bttn_Messages, Bttn_BurgerMenu, Bttn_AlphaVersion)

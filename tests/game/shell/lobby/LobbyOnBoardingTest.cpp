@@ -1,8 +1,13 @@
 #include "game/shell/lobby/LobbyOnBoarding.h"
+#include "engine/render/rig/Director.h"
 #include "engine/render/rig/DollyCart.h"
+#include "engine/ui/input/Input.h"
 #include "game/backend/OnboardingRequests.h"
+#include "game/backend/RaceRequests.h"
 #include "game/data/MVCarHandler.h"
+#include "game/race/DizivUzerController.h"
 #include "game/race_org/MVOnboarding.h"
+#include "game/race_org/MVRace.h"
 #include "game/ui/pages/SwipeController.h"
 #include "tests/game/PlayerTest.h"
 
@@ -11,9 +16,20 @@ using State = MVOnboarding::OnboardingState;
 // tests/flows/newcomer.txt plays the choice itself.
 class LobbyOnBoardingTest : public PlayerTest {
 protected:
+    ~LobbyOnBoardingTest() override { DizivUzerController::ResetDizivuzerTracks(); }
+
     void OpenLobby() {
         Scenes::Load("MVLobby");
         Pass(3);
+    }
+    void Touch() {
+        Input::Press(0, {10, 10});
+        Frames(1);
+        Input::Release(0);
+        Pass(0.5);
+    }
+    static std::string RaceOnScreen() {
+        return Scenes::Current() == "DizivUzer" ? DizivUzerController::currentRace->gsID() : "";
     }
     // The one that is looked at closely; -1 for none.
     static int ShownCar() {
@@ -26,8 +42,7 @@ protected:
 TEST_F(LobbyOnBoardingTest, SwipesGoAround) {
     SignIn();
     OpenLobby();
-    ASSERT_TRUE(Object::FindAnywhere("Onboarding"));
-    auto& swipes = *Object::FindAnywhere("Onboarding")->Get<SwipeController>();
+    auto& swipes = *Object::FindAnywhere("Lobby")->Get<SwipeController>();
     auto& cart = *Object::FindAnywhere("Cart")->Get<DollyCart>();
     struct {
         SwipeDirection direction;
@@ -35,6 +50,9 @@ TEST_F(LobbyOnBoardingTest, SwipesGoAround) {
     } cases[] = {{SwipeDirection::LEFT, 2},  {SwipeDirection::RIGHT, 0}, {SwipeDirection::LEFT, 2},
                  {SwipeDirection::LEFT, 1},  {SwipeDirection::LEFT, 0},  {SwipeDirection::RIGHT, 1},
                  {SwipeDirection::RIGHT, 2}, {SwipeDirection::RIGHT, 0}};
+    Pass(5);
+    swipes.onSwipe.Raise(SwipeDirection::LEFT); // before the first touch
+    Touch();
     EXPECT_EQ(ShownCar(), LobbyOnBoarding::Overview);
     for (auto& [direction, car] : cases) {
         swipes.onSwipe.Raise(direction);
@@ -50,10 +68,31 @@ TEST_F(LobbyOnBoardingTest, WhoHasChosenIsNotAskedAgain) {
     Pass(1);
     Scenes::Load("MVSignUp"); // as after a restart, behind a cover
     Pass(6);
-    EXPECT_EQ(Scenes::Current(), "MVLobby");
+    EXPECT_EQ(RaceOnScreen(), "onboardingRace1");
     EXPECT_FALSE(Object::FindAnywhere("WayToLobby"));
     EXPECT_EQ(MVOnboarding::GetCurrentState(), State::FIRSTRACE);
     EXPECT_EQ(MVCarHandler::playerCarlist.size(), 1u);
-    EXPECT_FALSE(Object::FindAnywhere("Onboarding"));
-    EXPECT_TRUE(Object::FindAnywhere("sprocket"));
+    EXPECT_EQ(DizivUzerController::currentCar->carData->UniqueCarKey, "sprocket");
+}
+
+TEST_F(LobbyOnBoardingTest, ATouchDoesNotCutTheIntroShort) {
+    SignIn();
+    OpenLobby();
+    Touch();
+    EXPECT_TRUE(Object::FindAnywhere("Intro"));
+    Pass(4);
+    Touch();
+    EXPECT_FALSE(Object::FindAnywhere("Intro"));
+    Pass(1);
+    EXPECT_GT(Director::Main()->blendTime, 0) << "only the intro cuts";
+}
+
+TEST_F(LobbyOnBoardingTest, ANewcomerDoesNotInheritTheRacesOfWhoPlayedBefore) {
+    SignIn();
+    MVOnboarding::SetCurrentState(State::SECONDRACE);
+    Backend().races->onboardingRaceList.clear();
+    MVOnboarding::CreateOnboardingRaces();
+    Backend().account->SignOut();
+    Pass(1);
+    EXPECT_EQ(Backend().races->PlayerRaceList().at(0)->gsID(), "onboardingRace1");
 }
