@@ -1,5 +1,6 @@
 // Things in the 3D world. Sunlight is worked out at the corners, which is exact on flat faces.
-// LAMPS: some shine on it. GHOST: only some of the pixels are drawn. DECAL: paints a projected picture on it.
+// LAMPS: some shine on it. LIGHTMAP: so do lamps that are painted into a picture from above.
+// GHOST: only some of the pixels are drawn. DECAL: paints a projected picture on it.
 uniform vec4 _Color, _Tint, _ColorDark, _base_color, _grip_color;
 uniform vec4 _MainTex_ST;
 uniform float _isFlipped;
@@ -22,6 +23,10 @@ out vec3 darkSurface;
 out vec3 shade;
 out vec3 sunlight;
 out float sheen;
+#ifdef LIGHTMAP
+uniform vec4 _LightMap_ST, _LightMapFade;
+out vec4 onLightMap; // place, and how much of its light is left by height and by slope
+#endif
 
 void main() {
     vec4 world = model * vec4(position, 1);
@@ -50,6 +55,9 @@ void main() {
     vec3 sight = normalize(world.xyz);
     float grazing = 1.0 - abs(dot(sight, facing));
     sheen = _HighLightColor.g * shine * (grazing * grazing + 0.4 * clamp(reflect(sight, facing).y, 0.0, 1.0));
+#ifdef LIGHTMAP
+    onLightMap = vec4(world.xz * _LightMap_ST.xy + _LightMap_ST.zw, world.y * _LightMapFade.x + _LightMapFade.y, 0.85 + 0.15 * facing.y);
+#endif
     gl_Position = fromWorld * world;
 }
 #else
@@ -61,6 +69,10 @@ in vec3 darkSurface;
 in vec3 shade;
 in vec3 sunlight;
 in float sheen;
+#ifdef LIGHTMAP
+uniform sampler2D _LightMap;
+in vec4 onLightMap;
+#endif
 
 // The left half of the map shows what is near, more finely; the right half the rest.
 float sunAt(vec3 near) {
@@ -111,6 +123,9 @@ void main() {
     vec3 light = shade + sunlight * sun;
 #ifdef LAMPS
     light += lampLight();
+#endif
+#ifdef LIGHTMAP
+    light += texture(_LightMap, clamp(onLightMap.xy, 0.0, 1.0)).rgb * (clamp(onLightMap.z, 0.0, 1.0) * onLightMap.w);
 #endif
     color.rgb = mix(color.rgb * light, vec3(1), sheen);
     color.rgb = mix(color.rgb, horizon.rgb * color.a, hazeAt(place));

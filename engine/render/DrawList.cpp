@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/Drawable.h"
 #include "engine/render/Illumination.h"
+#include "engine/render/LightMap.h"
 #include "engine/render/Material.h"
 #include "engine/render/Program.h"
 #include "engine/render/View.h"
@@ -86,6 +87,8 @@ void DrawList::Run(const View& view, Illumination& light) {
     Sort(view);
     SetView(view);
     light.Send(view);
+    const LightMap* lightMap = view.camera ? LightMap::For(view) : nullptr;
+    if (lightMap) lightMap->Send(view);
     glEnable(GL_SCISSOR_TEST);
     glDepthFunc(GL_LEQUAL);
     for (auto& [key, index] : order) {
@@ -94,6 +97,7 @@ void DrawList::Run(const View& view, Illumination& light) {
         SetState(draw, shader, view);
         Illumination::Lamps lamps = light.LampsOn(draw, view);
         Program* program = &Program::Get(shader.program);
+        if (lightMap) program = &program->ForLightMap();
         if (lamps[0] != Illumination::Dark) program = &program->ForLamps();
         program->Use();
         program->SendProperties(draw);

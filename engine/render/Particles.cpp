@@ -21,7 +21,7 @@ Color Particles::StartColor::Pick(float chance) const {
 
 void Particles::OnEnabled() {
     Renderer::OnEnabled();
-    Play(false);
+    if (startsItself) Play(false);
 }
 
 void Particles::OnDisabled() {

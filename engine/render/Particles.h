@@ -5,7 +5,7 @@
 #include <optional>
 
 // Many small discs that come out of one place: smoke, sparks, dust, confetti. They start by themselves when
-// their object becomes active.
+// their object becomes active, unless told not to.
 class Particles : public Renderer {
 public:
     // What new particles look like: one colour, any between two, or any of a gradient.
@@ -67,6 +67,7 @@ private:
 
     Shape shape = Shape::Cone;
     float radius = 0.1f, angle = 15;
+    bool startsItself = true;
     bool loops = true, staysWithObject = false; // else they are left behind when it moves
     float duration = 5;
     int burst = 0, most = 500;
@@ -85,9 +86,9 @@ private:
     Mesh mesh;
     Bounds bounds;
 
-    SCENE_FIELDS(emits, rate, trail, sizeMultiplier, startColor, shape, radius, angle, loops, staysWithObject,
-                 duration, burst, most, lifetime, speed, startSize, turn, spin, gravity, drag, sizeOverLife,
-                 colorOverLife, seed)
+    SCENE_FIELDS(emits, rate, trail, sizeMultiplier, startColor, shape, radius, angle, startsItself, loops,
+                 staysWithObject, duration, burst, most, lifetime, speed, startSize, turn, spin, gravity,
+                 drag, sizeOverLife, colorOverLife, seed)
 };
 ENUM_NAMES(Particles::StartColor::Mode, One, Two, Gradient)
 ENUM_NAMES(Particles::Shape, Cone, Ball, Disc)

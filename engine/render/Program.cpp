@@ -23,10 +23,11 @@ Program::Program(const std::string& name) : name(name) {
     }
 }
 
-Program& Program::ForLamps() {
-    bool knowsThem = code.find("#ifdef LAMPS") != std::string::npos;
-    if (!forLamps) forLamps = knowsThem ? &Get(name + "+LAMPS") : this;
-    return *forLamps;
+Program& Program::Variant(Program*& known, const char* part) {
+    if (known) return *known;
+    bool hasPart = code.find(std::string("#ifdef ") + part) != std::string::npos;
+    known = hasPart ? &Get(name + "+" + part) : this;
+    return *known;
 }
 
 static uint32_t Compile(uint32_t kind, const std::string& name, const std::string& code) {

@@ -14,7 +14,9 @@ public:
     static Program& Get(const std::string& name);
     explicit Program(const std::string& name);
     // The variant for surfaces that lamps shine on; the same one when it knows nothing of lamps.
-    Program& ForLamps();
+    Program& ForLamps() { return Variant(forLamps, "LAMPS"); }
+    // Likewise where there is a light map.
+    Program& ForLightMap() { return Variant(forLightMap, "LIGHTMAP"); }
 
     void Use();
     // What its code reads by name: from the draw's overrides, its material, the shader, the global values.
@@ -31,11 +33,12 @@ private:
         Vec4 fallback, sent;
         bool wasSent = false;
     };
+    Program& Variant(Program*& known, const char* part);
     void Build();
     void Send(Uniform& uniform, const Vec4& value);
 
     std::string name, code;
-    Program* forLamps = nullptr;
+    Program *forLamps = nullptr, *forLightMap = nullptr;
     GpuObject gpu{GpuObject::Kind::Program};
     std::vector<Uniform> uniforms;
 };

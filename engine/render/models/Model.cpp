@@ -12,7 +12,7 @@ Skin Model::Build() const {
     auto add = [&](auto& pieces) {
         for (auto& piece : pieces) piece.Place(piece.Build(), skin);
     };
-    add(hulls), add(boxes), add(turned), add(tubes);
+    add(hulls), add(boxes), add(turned), add(tubes), add(plates);
     Skin turnedSkin;
     turnedSkin.Add(skin, glm::mat4_cast(Euler(turn)));
     return turnedSkin;

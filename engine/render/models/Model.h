@@ -35,6 +35,7 @@ private:
     std::vector<Box> boxes;
     std::vector<Turned> turned;
     std::vector<Tube> tubes;
+    std::vector<Plate> plates;
     std::vector<Sheet> sheets;
     Vec3 turn{0, 0, 0}; // of the whole
     float scale = 1;
@@ -43,5 +44,5 @@ private:
     std::optional<Tyre> tyre;
     std::vector<Bend> bends;
 
-    SCENE_FIELDS(hulls, boxes, turned, tubes, sheets, turn, scale, shade, fade, tyre, bends)
+    SCENE_FIELDS(hulls, boxes, turned, tubes, plates, sheets, turn, scale, shade, fade, tyre, bends)
 };

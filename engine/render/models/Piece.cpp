@@ -7,9 +7,12 @@
 
 void Piece::Place(const Skin& built, Skin& model) const {
     Mat4 place = glm::mat4_cast(Euler(turn));
-    place[3] = Vec4(at, 1);
     Skin placed;
-    placed.Add(built, place);
+    for (int row = 0; row < rows; ++row)
+        for (int i = 0; i < count; ++i) {
+            place[3] = Vec4(at + step * float(i) + rowStep * float(row), 1);
+            placed.Add(built, place);
+        }
     if (isPair) placed.Mirror();
     for (int copy = 0; copy < copies; ++copy)
         model.Add(placed, glm::mat4_cast(AngleAxis(360 * float(copy) / float(copies), Forward)));
@@ -34,6 +37,14 @@ Skin Box::Build() const {
     hull.widths = Curve::Linear(-half.y, half.x, half.y, half.x * top.x);
     hull.carvings = carvings;
     return hull.Build();
+}
+
+Skin Plate::Build() const {
+    Vec2 half = size * 0.5f;
+    Skin skin;
+    skin.Add({{-half.x, -half.y, 0}, {-half.x, half.y, 0}, {half.x, half.y, 0}, {half.x, -half.y, 0}},
+             Forward, color);
+    return skin;
 }
 
 void Sheet::AddTo(Mesh& mesh) const {

@@ -4,6 +4,8 @@
 // What all pieces of a model have in common.
 struct Piece {
     Vec3 at{0, 0, 0}, turn{0, 0, 0};
+    int count = 1, rows = 1; // of the same, a step apart
+    Vec3 step{0, 0, 0}, rowStep{0, 0, 0};
     bool isPair = false; // the same once more on the left
     int copies = 1;      // all around the Z axis
     Surface color;
@@ -11,7 +13,7 @@ struct Piece {
     // Puts what was built around the origin into its place.
     void Place(const Skin& built, Skin& model) const;
 
-    FIELDS(at, turn, isPair, copies, color)
+    FIELDS(at, turn, count, step, rows, rowStep, isPair, copies, color)
 };
 
 // A block; its top may be smaller, and its edges cut off.
@@ -34,6 +36,15 @@ struct Turned : Piece {
     Skin Build() const;
 
     FIELDS_AFTER(Piece, profile, sides)
+};
+
+// A single face that looks along its Z axis: a window, a painted line.
+struct Plate : Piece {
+    Vec2 size{10, 10};
+
+    Skin Build() const;
+
+    FIELDS_AFTER(Piece, size)
 };
 
 // A flat picture that faces along its Z axis; its texture covers it once.

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/render/Mesh.h"
+#include <functional>
 #include <map>
 
 class Material;
@@ -11,14 +12,19 @@ class MeshGrid {
 public:
     explicit MeshGrid(float cellSize = 30) : cellSize(cellSize) {}
 
+    bool castsShadows = true;
+
     void AddFace(const std::vector<Vec3>& corners, const Color& color);
-    // One part of it, in another colour when there is one.
-    void Add(const Mesh& mesh, size_t part, const Mat4& place, const Color* color);
-    // Makes objects that show them, below the parent; all places are the world's. With a tag they are solid.
+    // One part of it, if it has that. Each face gets the colour that is given for its own.
+    void Add(const Mesh& mesh, size_t part, const Mat4& place,
+             const std::function<Color(const Color&)>& colorFor);
+    // Makes objects below the parent that show them, if there is a material; all places are the world's. With
+    // a tag they are solid.
     void Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag = "") const;
 
 private:
     Mesh& MeshAt(const Vec3& place);
+    AssetPtr<Mesh> Joined() const;
 
     float cellSize;
     std::map<std::pair<int, int>, AssetPtr<Mesh>> meshes;

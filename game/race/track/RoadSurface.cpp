@@ -52,9 +52,21 @@ void RoadSurface::AddStrips(const std::vector<Strip>& strips, size_t firstEdge, 
     }
 }
 
+std::optional<float> RoadSurface::VergeHeight(float fromEdge) const {
+    float height = 0;
+    for (const Strip& strip : verge) {
+        if (fromEdge <= strip.width) return height - strip.drop * Clamp01(fromEdge / strip.width);
+        fromEdge -= strip.width;
+        height -= strip.drop;
+    }
+    return {};
+}
+
 void RoadSurface::OnCreated() {
+    course = object->GetInParents<Course>();
     std::vector<Row> rows = MakeRows();
     MeshGrid roadGrid, vergeGrid;
+    roadGrid.castsShadows = vergeGrid.castsShadows = false;
     for (size_t i = 1; i < rows.size(); ++i) {
         AddStrips(road, 0, rows[i - 1], rows[i], roadGrid);
         AddStrips(verge, road.size(), rows[i - 1], rows[i], vergeGrid);

@@ -7,8 +7,8 @@ class Course;
 class Material;
 class MeshGrid;
 
-// The road itself and the verges beside it, along a course: strips of colour, from the middle outwards and
-// the same on both sides. Both are solid.
+// The road itself and the verges beside it, along the course above it: strips of colour, from the middle
+// outwards and the same on both sides. Both are solid.
 class RoadSurface : public Component {
 public:
     struct Strip {
@@ -21,6 +21,9 @@ public:
 
         FIELDS(width, color, other, length, onlyInBends, drop)
     };
+
+    // Over the road, so far from its edge; none beyond the verge.
+    std::optional<float> VergeHeight(float fromEdge) const;
 
     void OnCreated() override;
 
@@ -35,5 +38,5 @@ private:
     float spacing = 3;
     AssetPtr<Material> material;
 
-    SCENE_FIELDS(course, road, verge, spacing, material)
+    SCENE_FIELDS(road, verge, spacing, material)
 };

@@ -1,4 +1,4 @@
-#include "game/race/track/Terrain.h"
+#include "game/race/scenery/Terrain.h"
 #include "engine/core/Random.h"
 #include "engine/render/Material.h"
 #include "game/race/track/Course.h"
@@ -26,6 +26,7 @@ static float Noise(Vec2 place, int seed) {
 }
 
 void Terrain::OnCreated() {
+    course = object->GetInParents<Course>();
     MakeHeights();
     MakeFaces();
 }
@@ -80,6 +81,7 @@ float Terrain::HeightAt(Vec2 place) const {
 
 void Terrain::MakeFaces() {
     MeshGrid grid;
+    grid.castsShadows = false;
     std::vector<Vec3> points;
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
@@ -89,9 +91,9 @@ void Terrain::MakeFaces() {
         }
     auto add = [&](int a, int b, int c) {
         std::vector<Vec3> face = {points[size_t(a)], points[size_t(b)], points[size_t(c)]};
-        float height = (face[0].y + face[1].y + face[2].y) / 3;
-        float light = 0.97f + 0.06f * ChanceAt(a, c, seed);
-        Color color = Lerp(low, high, height / colorHeight);
+        Vec3 middle = (face[0] + face[1] + face[2]) / 3.0f;
+        float light = 1 + grain * (2 * ChanceAt(a, c, seed) - 1);
+        Color color = colors.At(Noise(Vec2(middle.x, middle.z) / patchSize, seed + 2));
         grid.AddFace(face, Color(color.r * light, color.g * light, color.b * light));
     };
     for (int row = 1; row < rows; ++row)

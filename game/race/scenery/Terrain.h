@@ -1,12 +1,13 @@
 #pragma once
-#include "engine/core/Color.h"
+#include "engine/core/Curve.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Object.h"
 
 class Course;
 class Material;
 
-// The land around a course: it lies just below the road and rises to hills farther off. It is solid.
+// The land around the course above it: it lies just below the road and rises to hills farther off. It is
+// solid.
 class Terrain : public Component {
 public:
     static constexpr int CallbackOrder = -10; // scenery stands on it
@@ -27,8 +28,9 @@ private:
     float slope = 30;                 // from there on to its natural height
     float hills = 0, hillSize = 60;   // height, and from one to the next
     float rise = 0;                   // how much higher it gets at the far edge
-    Color low, high;                  // colours by height
-    float colorHeight = 20;           // of the second one
+    Gradient colors;                  // blend into each other in patches
+    float patchSize = 40;
+    float grain = 0.03f; // by how much the light of single faces differs
     int seed = 1;
     AssetPtr<Material> material;
 
@@ -36,6 +38,6 @@ private:
     int columns = 0, rows = 0;
     std::vector<float> heights;
 
-    SCENE_FIELDS(course, cellSize, margin, sink, verge, slope, hills, hillSize, rise, low, high, colorHeight,
-                 seed, material)
+    SCENE_FIELDS(cellSize, margin, sink, verge, slope, hills, hillSize, rise, colors, patchSize, grain, seed,
+                 material)
 };

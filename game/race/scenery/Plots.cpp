@@ -1,0 +1,73 @@
+#include "game/race/scenery/Plots.h"
+#include "game/race/track/Course.h"
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+static constexpr float RoadStep = 3;
+// The race's camera never turns: it looks down along Z, and things hide this share of their height behind
+// them.
+static constexpr float HiddenBehind = 0.84f;
+
+Plot Plot::Below(const Bounds& box, const Pose& pose) {
+    Vec3 center = pose.PointToWorld(box.center), right = pose.rotation * Right;
+    return {{center.x, center.z}, {box.extents.x, box.extents.z}, glm::normalize(Vec2(right.x, right.z))};
+}
+
+std::array<Vec2, 4> Plot::Corners() const {
+    Vec2 across = right * half.x, along = Ahead() * half.y;
+    return {center - across - along, center - across + along, center + across + along,
+            center + across - along};
+}
+
+float Plot::DistanceTo(Vec2 point) const {
+    Vec2 way = point - center, own(glm::dot(way, right), glm::dot(way, Ahead()));
+    return glm::length(glm::max(glm::abs(own) - half, Vec2(0)));
+}
+
+bool Plot::Overlaps(const Plot& other) const {
+    auto reach = [](const Plot& plot, Vec2 axis) {
+        return plot.half.x * std::abs(glm::dot(plot.right, axis)) +
+               plot.half.y * std::abs(glm::dot(plot.Ahead(), axis));
+    };
+    for (Vec2 axis : {right, Ahead(), other.right, other.Ahead()})
+        if (std::abs(glm::dot(other.center - center, axis)) >= reach(*this, axis) + reach(other, axis))
+            return false;
+    return true;
+}
+
+Plots::Plots(const Course& course) {
+    int count = int(course.Road().Length() / RoadStep);
+    for (int i = 0; i < count; ++i) {
+        Course::Slice slice = course.At(double(i) / count);
+        road.push_back({{slice.middle.x, slice.middle.z}, slice.halfWidth});
+    }
+}
+
+Rect Plots::Area(float margin) const {
+    Vec2 low(INFINITY), high(-INFINITY);
+    for (const RoadPlace& place : road) {
+        low = glm::min(low, place.middle - margin);
+        high = glm::max(high, place.middle + margin);
+    }
+    return {low, high - low};
+}
+
+float Plots::FromRoad(const Plot& plot) const {
+    float nearest = INFINITY;
+    for (const RoadPlace& place : road)
+        nearest = std::min(nearest, plot.DistanceTo(place.middle) - place.halfWidth);
+    return nearest;
+}
+
+bool Plots::HidesRoad(const Plot& plot, float height) const {
+    Plot hidden = plot;
+    for (float behind = height * HiddenBehind; behind > 0; behind -= 2 * RoadStep) {
+        hidden.center.y = plot.center.y + behind;
+        if (FromRoad(hidden) < 0) return true;
+    }
+    return false;
+}
+
+bool Plots::IsFree(const Plot& plot) const {
+    return std::ranges::none_of(taken, [&](const Plot& other) { return plot.Overlaps(other); });
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/core/Math.h"
+#include <array>
+#include <vector>
+
+class Course;
+
+// A rectangle on the ground, along X and Z.
+struct Plot {
+    Vec2 center{0, 0}, half{0, 0};
+    Vec2 right{1, 0}; // its own
+
+    // The one below a box that stands there.
+    static Plot Below(const Bounds& box, const Pose& pose);
+
+    Vec2 Ahead() const { return {-right.y, right.x}; }
+    std::array<Vec2, 4> Corners() const;
+    float DistanceTo(Vec2 point) const;
+    bool Overlaps(const Plot& other) const;
+};
+
+// The land around a course: what is taken of it, and how it lies to the road.
+class Plots {
+public:
+    explicit Plots(const Course& course);
+
+    // Of the road's middle, with a margin.
+    Rect Area(float margin) const;
+    // To its nearest edge; negative on it.
+    float FromRoad(const Plot& plot) const;
+    // From the race's camera, were something so high to stand there.
+    bool HidesRoad(const Plot& plot, float height) const;
+    bool IsFree(const Plot& plot) const;
+    void Take(const Plot& plot) { taken.push_back(plot); }
+
+private:
+    struct RoadPlace {
+        Vec2 middle;
+        float halfWidth;
+    };
+
+    std::vector<RoadPlace> road;
+    std::vector<Plot> taken;
+};
