@@ -4,9 +4,9 @@
 #include <glm/geometric.hpp>
 
 static constexpr float RoadStep = 3;
-// The race's camera never turns: it looks down along Z, and things hide this share of their height behind
-// them.
-static constexpr float HiddenBehind = 0.84f;
+// The race's camera never turns: it looks down along Z, and things hide about their height behind them.
+static constexpr float SeenOver = 2.5f; // what is lower hides no car
+static constexpr float Verge = 4;       // beside the road, where cars get too
 
 Plot Plot::Below(const Bounds& box, const Pose& pose) {
     Vec3 center = pose.PointToWorld(box.center), right = pose.rotation * Right;
@@ -61,9 +61,9 @@ float Plots::FromRoad(const Plot& plot) const {
 
 bool Plots::HidesRoad(const Plot& plot, float height) const {
     Plot hidden = plot;
-    for (float behind = height * HiddenBehind; behind > 0; behind -= 2 * RoadStep) {
+    for (float behind = height - SeenOver; behind > 0; behind -= 2 * RoadStep) {
         hidden.center.y = plot.center.y + behind;
-        if (FromRoad(hidden) < 0) return true;
+        if (FromRoad(hidden) < Verge) return true;
     }
     return false;
 }

@@ -28,7 +28,7 @@ public:
     Rect Area(float margin) const;
     // To its nearest edge; negative on it.
     float FromRoad(const Plot& plot) const;
-    // From the race's camera, were something so high to stand there.
+    // Or its verges, from the race's camera, were something so high to stand there.
     bool HidesRoad(const Plot& plot, float height) const;
     bool IsFree(const Plot& plot) const;
     void Take(const Plot& plot) { taken.push_back(plot); }

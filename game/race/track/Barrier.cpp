@@ -24,7 +24,7 @@ void Barrier::OnCreated() {
     for (float side : {-1.0f, 1.0f})
         for (int i = 0; i < count; ++i) {
             double from = double(i) / count, to = double(i + 1) / count;
-            bool isMarked = i % 2 == 1 && IsNearBend((from + to) / 2);
+            auto& turns = IsNearBend((from + to) / 2) ? stripes : colors;
             auto corner = [&](double percent, Vec2 place) {
                 Course::Slice slice = course->At(percent);
                 return slice.At(side * (slice.halfWidth + distance + place.x), place.y);
@@ -33,7 +33,7 @@ void Barrier::OnCreated() {
                 std::vector corners = {corner(from, inner), corner(to, inner), corner(to, outer),
                                        corner(from, outer)};
                 if (side < 0) std::swap(corners[1], corners[3]);
-                grid.AddFace(corners, isMarked ? other : color);
+                grid.AddFace(corners, turns.at(size_t(i) % turns.size()));
             };
             face(shown, {0, -Foundation}, {0, height});
             face(shown, {0, height}, {thickness, height});

@@ -19,9 +19,9 @@ private:
     float distance = 5; // from the edge of the road
     float lead = 24;    // of the stripes before and behind a bend
     float height = 1, thickness = 0.7f;
-    float length = 6;   // of each piece
-    Color color, other; // of the pieces in turn
+    float length = 6;                   // of each piece
+    std::vector<Color> colors, stripes; // of the pieces in turn: on straights, and near bends
     AssetPtr<Material> material;
 
-    SCENE_FIELDS(course, distance, lead, height, thickness, length, color, other, material)
+    SCENE_FIELDS(course, distance, lead, height, thickness, length, colors, stripes, material)
 };

@@ -62,6 +62,21 @@ protected:
     Camera& camera = Object::Create("eye").Add<Camera>();
 };
 
+TEST_F(LookTest, ALightMapLightsWhatIsLowAndNearItsPools) {
+    AddFloor();
+    AddBox({2, 2, 2}, {1, 4, 1});
+    AddLight(Light::Kind::Directional, {0, 0, 0}, {90, 0, 0}).intensity = 0;
+    Object& lamps = Place(R"(<template><object name="lamps"><LightMap lamps="." texelSize="0.25" fade="1 3"/>
+        <object name="red" pos="2 0 1"><LightPool color="#800000" radius="2"/></object>
+        <object name="green" pos="-3 0 -2"><LightPool color="#008000" radius="1"/></object></object></template>)");
+    Frames(1);
+    EXPECT_GT(At(2, 1).r, 0.9f);
+    EXPECT_GT(At(-3, -2).g, 0.9f);
+    for (Vec2 dark : {Vec2(-3, -2), Vec2(2, 2), Vec2(-4.5f, 4)}) EXPECT_LT(At(dark.x, dark.y).r, 0.52f);
+    lamps.SetActive(false);
+    EXPECT_LT(At(2, 1).r, 0.52f);
+}
+
 TEST_F(LookTest, TheSunCastsShadowsWhereItMay) {
     AddFloor().castsShadows = false;
     AddLight(Light::Kind::Directional, {0, 0, 0}, {45, 90, 0}); // towards +X
