@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/SceneEvent.h"
+#include "engine/ui/canvas/ScreenParts.h"
 #include <algorithm>
 
 static uint64_t lastSerial = 0;
@@ -62,7 +63,12 @@ std::vector<Object*>& Object::Siblings() const { return parent ? parent->childre
 
 void Object::Detach() {
     std::erase(Siblings(), this);
-    if (parent && parent->rect) parent->rect->MarkForLayout();
+    if (!parent || !parent->rect) return;
+    // Only a group minds which children it has. Else a row that leaves its place would lay a whole list out.
+    if (auto& parts = parent->rect->parts; parts && !parts->layout)
+        parent->rect->MarkForDrawing();
+    else
+        parent->rect->MarkForLayout();
 }
 
 void Object::Attach(Object* newParent) {

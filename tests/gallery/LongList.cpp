@@ -22,11 +22,6 @@ void LongList::Fill(int count) {
     listInstantiated = true;
 }
 
-void LongList::Clear() {
-    ReturnAllPooledObj();
-    ClearEmptyButtonsList();
-}
-
 void LongList::CreateAtIndex(int index) {
     static const auto& made = *new AssetPtr<Template>(Template::Parse(
         R"(<template><object name="Row" size="600 104"><Image sprite="icons/ui/card"/>
@@ -40,3 +35,5 @@ void LongList::CreateAtIndex(int index) {
 }
 
 Object* LongList::Row(int index) const { return emptyButtons.at(size_t(index))->ChildObj(); }
+
+size_t LongList::RowsAlive() const { return object->GetAllInChildren<Text>(true).size(); }

@@ -9,12 +9,10 @@ public:
 
     void CreateAtIndex(int index) override;
     void Fill(int count);
-    // Empties itself, as lists do that are sorted anew.
-    void Clear();
     Object* Row(int index) const;
+    // Those in the pool too.
+    size_t RowsAlive() const;
     class ScrollView& View() const {
         return *scrollRect;
     }
-
-    int made = 0; // rows, ever
 };

@@ -60,13 +60,25 @@ static const Figure longText("a label of 15,000 characters takes a new text", "m
     });
 });
 
+// A second of a fast swipe: 150 units a frame, so that rows come and go in each.
+static void Fling(LongList& list, float direction) {
+    RectTransform& content = list.View().Content()->GetRect();
+    for (int frame = 0; frame < 60; ++frame) {
+        content.SetAnchoredPosition(content.AnchoredPosition() + Vec2(0, 150 * direction));
+        Loop::Frame(FrameTime);
+        list.object->GetInParents<Canvas>()->Batch();
+    }
+}
+
 static const Figure longList("a list of 5,000 rows scrolls on, in a frame", "ms", [] {
     LongList& list = LongList::Make(5000);
     Loop::Frame(FrameTime);
-    float position = 1;
-    return ShortestOf(200, [&] {
-        list.View().SetVerticalPosition(position -= 0.0005f);
-        Loop::Frame(FrameTime);
-        list.object->GetInParents<Canvas>()->Batch();
-    });
+    return ShortestOf(30, [&] { Fling(list, 1); }) / 60;
+});
+
+static const Figure rowsAlive("a list of 5,000 rows keeps alive", "rows", [] {
+    LongList& list = LongList::Make(5000);
+    Loop::Frame(FrameTime);
+    for (float direction : {1, 1, -1}) Fling(list, direction);
+    return double(list.RowsAlive());
 });

@@ -141,6 +141,7 @@ static Rect AreaOf(const RectTransform& rect, const Mat4& matrix) {
 void Canvas::DrawObject(const Object& object, const Mat4& toCanvas, CanvasPainter painter) {
     const ScreenParts& parts = ScreenParts::Of(object);
     Canvas* inner = parts.canvas.Get();
+    if (object.Children().empty() && !parts.graphic && !inner) return; // long lists have thousands of these
     bool hasOwnMesh = inner && &inner->mesh != painter.mesh;
     if (hasOwnMesh) {
         if (!inner->IsEnabled()) return;

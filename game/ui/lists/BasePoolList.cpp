@@ -1,5 +1,7 @@
 #include "game/ui/lists/BasePoolList.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/lists/ScrollViewElement.h"
@@ -14,6 +16,7 @@ ScrollViewElement& BasePoolList::CreateEmptyPoolObj(Object& parent, int id) {
     Object& placeholder = emptyButtonTemplate->Instantiate(&parent);
     placeholder.name = "EmptyButtom_" + std::to_string(id);
     emptyButtons.emplace_back(placeholder.Get<ScrollViewElement>());
+    areLaidOut = false;
     return *emptyButtons.back();
 }
 
@@ -46,28 +49,36 @@ void BasePoolList::ReturnAllPooledObj() {
 }
 
 // From half a screen above the view to a screen below its upper edge.
-bool BasePoolList::IsNear(const Object& placeholder) const {
+BasePoolList::Changes BasePoolList::FindChanges() const {
     float height = MVscreenresolutionHelper::LocalScreenHeight();
     float offset = _useContentOffset ? contentObj->GetRect().AnchoredPosition().y / 2 : 0;
-    float content = scrollRect->Content()->GetRect().AnchoredPosition().y;
-    float place = placeholder.GetRect().AnchoredPosition().y;
-    return -place - height - offset < content && content < height / 2 - place - offset;
+    float top = -scrollRect->Content()->GetRect().AnchoredPosition().y - offset;
+    Changes changes;
+    for (size_t i = 0; i < emptyButtons.size(); ++i) {
+        const ScrollViewElement& placeholder = *emptyButtons[i];
+        float place = placeholder.object->rect->AnchoredPosition().y;
+        bool isNear = top - height < place && place < top + height / 2;
+        if (isNear != placeholder.HasChildObj()) (isNear ? changes.coming : changes.going).push_back(int(i));
+    }
+    return changes;
 }
 
 void BasePoolList::OnPoolListScroll() {
     if (!listInstantiated || !shouldUpdatePooledObjects) return;
-    for (int i = 0; i < int(emptyButtons.size()); ++i) {
-        const ScrollViewElement& placeholder = *emptyButtons[size_t(i)];
-        bool isNear = IsNear(*placeholder.object);
-        if (isNear == placeholder.HasChildObj()) continue;
-        if (isNear)
-            CreateAtIndex(i);
-        else
-            RemoveAtIndex(i);
-        if (!_onlyOneActionPrFrame) continue;
-        _updateNextFrame = true;
-        return;
-    }
+    // Until then new placeholders all lie at the top, and each would get a row.
+    if (!std::exchange(areLaidOut, true)) Layout::Rebuild(*scrollRect->Content());
+    auto [coming, going] = FindChanges();
+    // Rows leave first, so that those that come find them in the pool.
+    for (int index : going)
+        if (MayAct()) RemoveAtIndex(index);
+    for (int index : coming)
+        if (MayAct()) CreateAtIndex(index);
+}
+
+bool BasePoolList::MayAct() {
+    if (!_onlyOneActionPrFrame) return true;
+    _updateNextFrame = true;
+    return std::exchange(lastActionFrame, Clock::FrameCount()) != Clock::FrameCount();
 }
 
 void BasePoolList::RemoveAtIndex(int index) {

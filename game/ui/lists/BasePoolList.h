@@ -34,12 +34,17 @@ protected:
     bool _returnPooledObjToParent = false, _useContentOffset = false;
 
 private:
-    bool IsNear(const Object& placeholder) const;
+    struct Changes {
+        std::vector<int> coming, going; // entries that are near without a row, and far with one
+    };
+    Changes FindChanges() const;
+    bool MayAct();
 
     std::deque<Ref<Object>> buttonPool;
     Ref<Object> poolObj;
     AssetPtr<Template> emptyButtonTemplate;
-    bool _onlyOneActionPrFrame = false, _updateNextFrame = false;
+    bool _onlyOneActionPrFrame = false, _updateNextFrame = false, areLaidOut = true;
+    int64_t lastActionFrame = -1;
 
     SCENE_FIELDS(scrollRect, contentObj, _returnPooledObjToParent, _useContentOffset, emptyButtonTemplate,
                  _onlyOneActionPrFrame)

@@ -87,30 +87,29 @@ TEST_F(PagesTest, TheStripFollowsTheFingerButNotWhileAListScrolls) {
 
 TEST_F(PagesTest, ALongListHasFewRows) {
     LongList& list = LongList::Make(5000);
-    Frames(2);
     list.OnPoolListScroll();
     auto countRows = [&] {
         int rows = 0;
         for (int i = 0; i < 5000; ++i) rows += list.Row(i) != nullptr;
         return rows;
     };
-    int most = 0;
-    for (float position = 1; position >= 0; position -= 0.01f) {
+    for (float position : {0.9f, 0.899f, 0.5f, 0.501f, 0.8f, 0.0f}) {
         list.View().SetVerticalPosition(position);
         Frames(1);
-        most = std::max(most, countRows());
     }
-    EXPECT_LE(most, 30);
+    EXPECT_LE(list.RowsAlive(), 30u) << "those in the pool as well, whichever way it jumps";
     ASSERT_TRUE(list.Row(4999));
     EXPECT_EQ(list.Row(4999)->Child(0).Get<class Text>()->GetText(), "4999");
     EXPECT_FALSE(list.Row(0));
 
-    // One at a time, the list settles over some frames.
+    // One at a time, the list settles over some frames, also while it moves on.
     list.SetOnlyOneActionPrFrame(true);
-    list.View().SetVerticalPosition(1);
-    Frames(2);
-    EXPECT_FALSE(list.Row(5));
-    Frames(60);
+    for (int frame = 0, rows = countRows(); frame < 60; ++frame) {
+        list.View().SetVerticalPosition(1 - float(frame % 2) * 0.00001f);
+        Frames(1);
+        int before = std::exchange(rows, countRows());
+        EXPECT_LE(std::abs(rows - before), 1);
+    }
     EXPECT_TRUE(list.Row(5));
     EXPECT_FALSE(list.Row(4999));
 }
@@ -121,14 +120,14 @@ TEST_F(PagesTest, ADestroyedRowIsReplaced) {
     list.OnPoolListScroll();
     list.View().SetVerticalPosition(0);
     Frames(2);
-    list.Row(299)->DestroyNow();
-    int before = int(list.object->GetAllInChildren<class Text>(true).size());
+    Object* idle = list.Row(299);
+    list.RemoveAtIndex(299);
+    idle->DestroyNow();
     for (int round = 0; round < 10; ++round) {
         list.View().SetVerticalPosition(float(round % 2));
         Frames(2);
     }
-    EXPECT_LE(int(list.object->GetAllInChildren<class Text>(true).size()), before + 5)
-        << "rows are used again";
+    EXPECT_LE(list.RowsAlive(), 20u) << "rows are used again";
 }
 
 TEST_F(PagesTest, ACountdownRunsDownToItsEnd) {
