@@ -1,6 +1,9 @@
 #include "game/visuals/ColorHandler.h"
 #include "engine/core/Culture.h"
+#include "engine/core/Device.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/files/Records.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/TextureImage.h"
@@ -9,14 +12,20 @@
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/CieDe2000Comparison.h"
+#include "game/visuals/ColorExtension.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ColorHandler);
 
 void ColorHandler::OnCreated() {
     if (carColors.empty()) throw Error("the palette of car colours is empty");
-    for (auto& entry : carColors)
+    for (auto& entry : carColors) {
         colorDictionary.emplace(Culture::Invariant().ToLower(entry->colorName), entry->color);
+        auto [hue, saturation, value] = ColorExtension::ColorToHSV(entry->color);
+        entry->h = std::max(hue, 0.0f) / 360;
+        entry->s = saturation;
+        entry->v = value;
+    }
 }
 
 size_t ColorHandler::FindCarColor(const Color& color) const {
@@ -32,7 +41,7 @@ size_t ColorHandler::FindCarColor(const Color& color) const {
     return best;
 }
 
-const CarColor& ColorHandler::GetCarColor(const Color& color) const {
+const CarColor& ColorHandler::GetCarColorLAB(const Color& color) const {
     return *carColors.at(FindCarColor(color));
 }
 
@@ -78,6 +87,29 @@ const AssetPtr<Sprite>& ColorHandler::GetPlayerIcon(const std::string& playerID)
 const ColorHandler::VehicleColorIcon& ColorHandler::GetVehicleColorIcon(VehicleColor color) const {
     auto found = std::ranges::find(vehicleColorIcons, color, &VehicleColorIcon::vehicleColor);
     return found == vehicleColorIcons.end() ? vehicleColorIcons.at(0) : *found;
+}
+
+namespace {
+struct PaletteEntry {
+    std::string colorName, color;
+    float h = 0, s = 0, v = 0;
+
+    FIELDS(colorName, color, h, s, v)
+};
+struct DataClass {
+    std::vector<PaletteEntry> carColors;
+
+    FIELDS(carColors)
+};
+}
+
+void ColorHandler::OutputClassOfCarColors() const {
+    DataClass data;
+    for (auto& entry : carColors)
+        data.carColors.push_back({entry->colorName, entry->color.ToHex(), entry->h, entry->s, entry->v});
+    std::string text = Records::ToJson(data).ToText();
+    Device::SetClipboard(text);
+    Log::Plain(text);
 }
 
 // They film from the first time on that somebody looks.

@@ -51,7 +51,8 @@ public:
     std::vector<AssetPtr<Sprite>> playerIcons;
 
     // The palette's colour that looks most like the given one.
-    const CarColor& GetCarColor(const Color& color) const;
+    const CarColor& GetCarColorLAB(const Color& color) const;
+    const CarColor& GetCarColor(const Color& color) const { return GetCarColorLAB(color); }
     const CarColor& GetCarColor(const BaseCarData& car) const;
     // Looked up once for each car.
     const CarColor& GetCarColor(Car& car) const;
@@ -71,6 +72,9 @@ public:
     const VehicleColorIcon& GetVehicleColorIcon(VehicleColor color) const;
     // Shows the sparkle of an upgrade.
     void SetUpgradeParticle(TextureImage& image);
+
+    // For makers: the palette as JSON, on the clipboard and in the log.
+    void OutputClassOfCarColors() const;
 
     void OnCreated() override;
 

@@ -51,6 +51,8 @@ void MVButton::SetButtonIcon(const AssetPtr<Sprite>& icon) {
     _buttonIcon->SetNativeSize();
 }
 
+Object* MVButton::GetButtonLabel() const { return _buttonText ? _buttonText->object : nullptr; }
+
 void MVButton::MoveTop(float to, float seconds) {
     Object& top = *buttonTop->object;
     Tweens::Cancel(top);
@@ -109,6 +111,7 @@ void MVButton::OnDisabled() {
 void MVButton::SetIsPressed(bool down) {
     SetInteractable(!down);
     _isSetToDown = down;
+    isPressing = false;
     if (down)
         AnimateDown();
     else
@@ -116,9 +119,7 @@ void MVButton::SetIsPressed(bool down) {
 }
 
 void MVButton::SetToPressedWithFunction(std::function<void()> action) {
-    SetInteractable(false);
-    _isSetToDown = true;
-    AnimateDown();
+    SetIsPressed(true);
     buttonHold->OnInactivePress = std::move(action);
 }
 

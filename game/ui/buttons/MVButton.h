@@ -25,6 +25,9 @@ public:
     // For a button without a label or an icon they write a warning.
     void SetButtonText(const std::string& text);
     void SetButtonIcon(const AssetPtr<Sprite>& icon);
+    // None for a button without one.
+    Object* GetButtonLabel() const;
+    ButtonThickness CurrentButtonThickness() const { return _buttonThickness; }
     void SetIgnoreTimeScale(bool ignore) { _ignoreTimescale = ignore; }
 
     // Held down, it can't be pressed.

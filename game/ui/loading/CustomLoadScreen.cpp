@@ -11,6 +11,10 @@ void CustomLoadScreen::OnStartLoad() {
 }
 
 void CustomLoadScreen::FadeLoadingScreenTo(float alpha) {
-    if (!canvasGroup) return object->SetActive(alpha > 0);
-    canvasGroup->FadeTo(alpha, 0.1f).OnComplete([this, alpha] { object->SetActive(alpha > 0); });
+    Tweens::Cancel(*this);
+    Tweens::Value(this, canvasGroup ? canvasGroup->Alpha() : 1, alpha, 0.1f, [this](float value) {
+        if (canvasGroup) canvasGroup->SetAlpha(value);
+    }).OnComplete([this, alpha] {
+        if (alpha == 0) object->SetActive(false);
+    });
 }

@@ -23,6 +23,7 @@ void ShopLoader::PulseBag() {
     Object& bag = *loadingIconBag;
     Tweens::Cancel(bag); // of an earlier time
     Tweens::Scale(bag, Vec3(0.675f, 0.75f, 0.65f), 0.1f).With(Ease::QuadOut).Unscaled();
-    Tweens::Scale(bag, 0.7f, 0.1f).Delay(0.15f).With(Ease::QuadOut).Unscaled();
-    Tweens::Call(&bag, 0.75f, [this] { PulseBag(); }).Unscaled();
+    Tweens::Scale(bag, 0.7f, 0.1f).Delay(0.15f).With(Ease::QuadOut).Unscaled().OnComplete([this, &bag] {
+        Tweens::Call(&bag, 0.75f, [this] { PulseBag(); }).Unscaled();
+    });
 }

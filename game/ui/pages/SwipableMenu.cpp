@@ -73,6 +73,8 @@ static void Highlight(RectTransform& highlight, Vec2 size, Vec2 position, Vec2 p
 
 void SwipableMenu::ChangeScreenInstant(int index) {
     currentTopElement = index;
+    Tweens::Cancel(*topBackground);
+    topTweening = false;
     RectTransform& tab = topElements.at(size_t(index))->object->GetRect();
     Highlight(topBackground->GetRect(), tab.Size(), tab.AnchoredPosition(), tab.Pivot());
     SetTabColors(index, true);

@@ -44,8 +44,8 @@ void SwipeController::FollowTouch() {
     case Touch::Phase::Began:
         return Begin(touch.position);
     case Touch::Phase::Moved:
-        Begin(touch.position);
-        if (IsSwiping() && HasWaited()) onWhileSwipe.Raise(touch.position - touchStart);
+        if (!IsSwiping()) return Begin(touch.position);
+        if (HasWaited()) onWhileSwipe.Raise(touch.position - touchStart);
         return;
     case Touch::Phase::Ended:
         return End(touch.position);

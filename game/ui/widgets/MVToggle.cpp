@@ -16,7 +16,7 @@ void MVToggle::SetMVToggle(bool set, bool instant) {
     isActive = set;
     _toggleIcon->SetSprite(set ? _enabledIcon : _disableIcon);
     RectTransform& knob = _toggleChild->GetRect();
-    Tweens::Cancel(*this);
+    Tweens::Cancel(*_toggleChild); // a blend to the inactive colour goes on
     Vec2 place(set ? KnobPlace : -KnobPlace, 0);
     if (instant) {
         knob.SetAnchoredPosition(place);
@@ -25,7 +25,7 @@ void MVToggle::SetMVToggle(bool set, bool instant) {
     }
     Vec2 start(knob.AnchoredPosition().x, 0);
     Color color = _colorImages.at(0)->GetColor();
-    Tweens::Value(this, 0, 1, MoveTime,
+    Tweens::Value(_toggleChild.Get(), 0, 1, MoveTime,
                   [=, this, &knob](float share) {
                       knob.SetAnchoredPosition(LerpUnclamped(start, place, share));
                       if (isInteractable) SetColor(Lerp(color, WantedColor(), share));
@@ -36,6 +36,7 @@ void MVToggle::SetMVToggle(bool set, bool instant) {
 
 void MVToggle::SetInteractable(bool set, bool instant) {
     isInteractable = set;
+    Tweens::Cancel(*this);
     if (instant) return SetColor(WantedColor());
     Color color = _colorImages.at(0)->GetColor();
     Tweens::Value(this, 0, 1, MoveTime,

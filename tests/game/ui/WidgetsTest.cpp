@@ -61,11 +61,10 @@ TEST_F(WidgetsTest, AToggleThatIsOffLimitsKeepsItsState) {
     EXPECT_FALSE(toggle.IsActive());
     EXPECT_EQ(object.Find("Knob")->GetRect().AnchoredPosition().x, -20);
     EXPECT_NE(color(), on);
-    toggle.SetInteractable(false, true);
-    std::string inactive = color();
+    toggle.SetInteractable(false, false);
     toggle.SetMVToggle(true, false);
     Pass(0.2);
-    EXPECT_EQ(color(), inactive);
+    EXPECT_EQ(color(), "E6ECF7") << "the inactive one";
     toggle.Bttn_PressToggle();
     EXPECT_TRUE(toggle.IsActive());
     EXPECT_EQ(changes, 1);
