@@ -12,7 +12,7 @@ public:
     bool IsShowing() const { return false; }
     void ShowPlayerAchievements(bool /*isOwn*/, const Guid& /*achievementId*/) {}
     void Bttn_HidePlayerAchievements() {}
-    static Color GetAchievementGroupColor(AchievementGroup) { return {}; }
+    static Color GetAchievementGroupColor(AchievementGroup) { return {1, 0.72f, 0.12f}; }
     // What reaching the goal brings.
     static Ptr<ToolboxContentAmount>
     CreateToolboxContentFromAchievement(const MetadataCollectionAchievement&,

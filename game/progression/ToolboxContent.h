@@ -2,18 +2,26 @@
 #include "engine/core/Color.h"
 #include "engine/scene/Component.h"
 
+class Text;
 struct ToolboxContentAmount;
 
-// The panel that lists what a toolbox, bundle or reward holds.
+// The panel for what a toolbox, bundle or reward holds. It shows the name only.
 class ToolboxContent : public Component {
 public:
-    void SetToToolbox(const ToolboxContentAmount&, const std::string& /*name*/) {}
-    void SetToLootContent(const ToolboxContentAmount&, const std::string& /*name*/) {}
-    void SetToBundle(const ToolboxContentAmount&, Object* /*card*/) {}
+    void SetToToolbox(const ToolboxContentAmount& content, const std::string& name) {
+        SetToLootContent(content, name);
+    }
+    void SetToLootContent(const ToolboxContentAmount&, const std::string& name);
+    void SetToBundle(const ToolboxContentAmount& content, Object* card);
     void SetRewardBackgroundColors(const Color&) {}
     // The ground behind the buttons of a message.
     void SetButtonBackgroundObj(bool) {}
     void SetButtonBackgroundObjHeight(float) {}
     void SetSubContentOverlay(bool) {}
     void HideToolboxContent() {}
+
+private:
+    Ref<Text> title;
+
+    SCENE_FIELDS(title)
 };

@@ -8,6 +8,9 @@ struct Toolbox;
 class ToolboxVisualizer : public Component {
 public:
     void ShowAToolbox(const Ptr<Toolbox>&);
+    void AdvanceToolbox() {}
+    void DoubleToolbox() {}
+    void ShowDoubleToolboxVisuals(const Ptr<Toolbox>&) {}
     bool ShouldShowRessources() const { return false; }
     void DestroyGarageInstance() {}
     void CleanUpToolboxVisuals() {}

@@ -2,9 +2,11 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Culture.h"
 #include "engine/core/Log.h"
+#include "engine/core/Utf8.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Tween.h"
+#include "engine/ui/widgets/InputField.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PlayerRecords.h"
 #include "game/backend/SocialRequests.h"
@@ -20,6 +22,7 @@
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/settings/PoliciesViewer.h"
 #include "game/shell/settings/TextViewer.h"
+#include "game/shop/IronSourceInit.h"
 #include "game/social/MVSocial.h"
 #include "game/social/ShowFriendAll.h"
 #include "game/ui/TooltipsHandler.h"
@@ -62,6 +65,18 @@ void MVMessage::ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> o
     EnqeueAMVMessageInstance(message.SetForceMessage(force));
 }
 
+void MVMessage::ShowDoubleToolbox(const Ptr<Toolbox>& toolbox) {
+    toolboxVisualizer->ShowDoubleToolboxVisuals(toolbox);
+}
+
+void MVMessage::Bttn_AdvanceToolbox() { toolboxVisualizer->AdvanceToolbox(); }
+
+void MVMessage::Bttn_DoubleToolbox() {
+    if (!IronSourceInit::CanShowVideo()) return;
+    toolboxVisualizer->DoubleToolbox();
+    IronSourceInit::ShowRewardedVideoButtonClicked(AdType::DOUBLE_TOOLBOX, "", {});
+}
+
 void MVMessage::EnqeueAMVMessageInstance(MVMessageInstance message) {
     message.messageID = ++messageIDCount;
     auto queued = Make<MVMessageInstance>(std::move(message));
@@ -98,6 +113,10 @@ bool MVMessage::MayShow(const MVMessageInstance& message) const {
 
 void MVMessage::Show(const Ptr<MVMessageInstance>& message) {
     Tweens::Cancel(autoClose);
+    // What it interrupts may be on its way in or out.
+    Tweens::Cancel(panel->Body());
+    Tweens::Cancel(*toolboxVisualizer->object);
+    tweening = false;
     shown = message;
     if (message->toolbox) {
         panel->EndMessage();
@@ -106,7 +125,7 @@ void MVMessage::Show(const Ptr<MVMessageInstance>& message) {
     toolboxVisualizer->object->SetActive(false);
     toolboxVisualizer->DestroyGarageInstance();
     panel->ShowAMessage(message);
-    if (message->disableAfter)
+    if (message->disableAfter.value_or(-1) >= 0)
         autoClose = &Tweens::Call(this, *message->disableAfter, [this] { HideMessageBackBttn(); });
 }
 
@@ -134,8 +153,8 @@ void MVMessage::HideMessage(const std::function<void()>& onPress) {
     panel->ShowRays(false);
     Object& view = closed->toolbox ? *toolboxVisualizer->object : panel->Body();
     Tweens::Cancel(view);
-    Tweens::Scale(view, Vec3(0.2f, 0.2f, 1), 0.1f).With(Ease::BackIn).Unscaled().OnComplete([this, closed] {
-        if (shown == closed) EndMessage();
+    Tweens::Scale(view, Vec3(0.2f, 0.2f, 1), 0.1f).With(Ease::BackIn).Unscaled().OnComplete([this] {
+        EndMessage();
     });
 }
 
@@ -224,6 +243,15 @@ void MVMessage::ShowMyAchievements() {
 
 void MVMessage::CanInteractWithButtons(bool set) { panel->CanInteractWithButtons(set); }
 void MVMessage::SetHeaderSprite(const AssetPtr<Sprite>& sprite) { panel->SetHeaderSprite(sprite); }
+ToolboxContent& MVMessage::GetToolboxContent() const { return panel->GetToolboxContent(); }
+
+void MVMessage::OnInputFieldChange(InputField& field) {
+    static const std::string letters = "abcdefghijklmnopqrstuvwxyzæøå1234567890-! äöé_'";
+    static const std::u32string acceptable = Utf8::Decode(letters + Culture::Invariant().ToUpper(letters));
+    std::u32string text = Utf8::Decode(field.GetText());
+    if (std::erase_if(text, [](char32_t letter) { return acceptable.find(letter) == acceptable.npos; }) > 0)
+        field.SetText(Utf8::Encode(text));
+}
 
 void MVMessage::SetIssue(bool set) { networkIssue->SetIssue(set); }
 void MVMessage::SetIssueText(const std::string& text) { networkIssue->SetIssueText(text); }

@@ -3,6 +3,7 @@
 #include "game/ui/MVMessageInstance.h"
 #include <deque>
 
+class InputField;
 class MVInputfield;
 class MessagePanel;
 class NetworkIssue;
@@ -11,6 +12,7 @@ class ShowFriendAll;
 class TextViewer;
 struct FriendPlayer;
 struct PlayerInformation;
+class ToolboxContent;
 class ToolboxVisualizer;
 class TooltipsHandler;
 class Tween;
@@ -34,7 +36,10 @@ public:
     // Queues the opening of a toolbox; onPress runs when it was closed.
     void ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force = false);
     // The toolbox on screen gets the same content once more.
-    void ShowDoubleToolbox(const Ptr<Toolbox>&) {}
+    void ShowDoubleToolbox(const Ptr<Toolbox>& toolbox);
+    void Bttn_AdvanceToolbox();
+    // For a video, if there is one.
+    void Bttn_DoubleToolbox();
     void EnqeueAMVMessageInstance(MVMessageInstance message);
     // Another player's profile, or the own one.
     void ShowAPlayer(const Ptr<FriendPlayer>& player);
@@ -65,6 +70,9 @@ public:
     void SetTweening(bool set);
     void CanInteractWithButtons(bool set);
     void SetHeaderSprite(const AssetPtr<Sprite>& sprite);
+    ToolboxContent& GetToolboxContent() const;
+    // A change action for a message's field: it lets only Latin letters, digits and a few signs through.
+    static void OnInputFieldChange(InputField& field);
 
     // A new viewer over all scenes. Messages wait while the player reads the terms.
     PoliciesViewer* ShowTermsAndConditions();
@@ -116,4 +124,5 @@ private:
     SCENE_FIELDS(messageIcons, messageIconsForeground, exsistingSocialPlayerTemplate, inputField,
                  tooltipsHandler, toolboxVisualizer, _showFriendAll, _playerLevelUp, panel, networkIssue,
                  policiesTemplate, textViewerTemplate)
+    SCENE_OPERATIONS(Bttn_AdvanceToolbox, Bttn_DoubleToolbox)
 };

@@ -4,8 +4,9 @@
 #include "engine/core/Random.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Tween.h"
-#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/layout/Layout.h"
+#include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
 #include "game/data/CarData.h"
 #include "game/data/GameSparksMetaSettings.h"
@@ -88,7 +89,7 @@ void MVResources::ResetInitialRessources() {
     haveSetInitialResources = false;
 }
 
-void MVResources::SetRessourcesCanvas(bool set) { _resourcesCanvas->SetActive(set); }
+void MVResources::SetRessourcesCanvas(bool set) { _resourcesCanvas->SetEnabled(set); }
 
 void MVResources::SetPlayer(const GSPlayer& player) {
     _playerNameAndImage->SetPlayerName(player.PlayerDisplayName());
@@ -135,7 +136,7 @@ void MVResources::WriteCounters() {
     playerRessources->SetToAmount(int(greens.shown), int(tools.shown), lastCars, lastGarage);
 }
 
-// How much of the strip is seen depends on the screen as well.
+// How much of the strip's ground is seen depends on the screen as well.
 bool MVResources::IsWanted(float& background) const {
     SCENES scene = MVSceneloader::instance->CurrentScene();
     bool isWanted = scene == SCENES::MVLobby && !isLobbyCovered;
@@ -152,7 +153,8 @@ bool MVResources::IsWanted(float& background) const {
         isWanted &= MVOnboarding::GetCurrentState() > MVOnboarding::OnboardingState::FIRSTRACE;
         if (isCarRevealed) background = 1;
     }
-    return isWanted || isOwnPlayerShown || isCountingUp || Clock::UnscaledTime() < countingUpWait;
+    isWanted |= isOwnPlayerShown && MVMessage::IsShowingPlayer();
+    return isWanted || isCountingUp || Clock::UnscaledTime() < countingUpWait;
 }
 
 void MVResources::ShowOrHide() {
@@ -171,7 +173,8 @@ void MVResources::ShowOrHide() {
         currentShowRessources = 0;
         Slide(false);
     }
-    _ressourcesBackground->SetAlpha(Lerp(_ressourcesBackground->Alpha(), background, Clock::FrameTime() * 4));
+    Image& ground = *_ressourcesWhiteBackground;
+    ground.SetAlpha(Lerp(ground.GetColor().a, background, Clock::FrameTime() * 4));
 }
 
 void MVResources::ShowSet(int set) {

@@ -5,7 +5,8 @@
 #include "engine/scene/Component.h"
 #include "game/ui/MVMessageInstance.h"
 
-class CanvasGroup;
+class Canvas;
+class Image;
 class PlayerNameAndImage;
 class PlayerRessources;
 class RessourceFlights;
@@ -110,15 +111,16 @@ private:
     int currentShowRessources = 0;
     std::array<double, 9> popWait{}; // by RessourcesIcons
 
-    Ref<Object> _resourcesCanvas, ressourcesSmallObjRight, _playerBttnObj, _playerFillerObj;
-    Ref<CanvasGroup> _ressourcesBackground;
+    Ref<Canvas> _resourcesCanvas;
+    Ref<Object> ressourcesSmallObjRight, _playerBttnObj, _playerFillerObj;
+    Ref<Image> _ressourcesWhiteBackground;
     Ref<PlayerNameAndImage> _playerNameAndImage;
     Ref<PlayerRessources> playerRessources;
     Curve _countUpAnimation; // share of the way after so many seconds; reaches 1
     std::vector<std::string> toolboxNames;
 
     SCENE_FIELDS(flights, xpBar, _resourcesCanvas, ressourcesSmallObjRight, _playerBttnObj, _playerFillerObj,
-                 _ressourcesBackground, _playerNameAndImage, playerRessources, _countUpAnimation,
+                 _ressourcesWhiteBackground, _playerNameAndImage, playerRessources, _countUpAnimation,
                  toolboxNames)
     SCENE_OPERATIONS(Bttn_RessourcesTooltip, Bttn_ShowPlayer)
 };

@@ -32,6 +32,8 @@ void TooltipsHandler::HideTooltips() {
 
 bool TooltipsHandler::IsShowingTooltip() { return Handler() && Handler()->IsShowingTip(); }
 
+void TooltipsHandler::OnCreated() { imageSize = _toopTipImage->object->GetRect().Size(); }
+
 void TooltipsHandler::ResetRotation() {
     Tweens::Cancel(*_tooltipRT);
     _tooltipRT->transform.SetLocalRotation(NoRotation);
@@ -42,15 +44,15 @@ void TooltipsHandler::ShowTooltip(const Tooltip& tooltip) {
     _currentTooltip = tooltip;
     SetAnchors(tooltip.tooltipAnchor);
     SetContent();
+    Tweens::Cancel(*_tooltipObj);
+    _tooltipObj->transform.SetLocalScale(0);
     SetClampPosition(1);
     if (!_currentTooltip) return; // the target lies off the screen
 
-    Tweens::Cancel(*_tooltipObj);
-    _tooltipObj->transform.SetLocalScale(0);
     Tweens::Scale(*_tooltipObj, 1, 0.15f).Delay(tooltip.delay).With(Ease::Spring).Unscaled();
     float timeScale = Clock::TimeScale();
     MVSoundManager::Play(&MVSoundManager::ss_Pop, timeScale > 0 ? tooltip.delay / timeScale : 0);
-    if (tooltip.autoDisableTime)
+    if (tooltip.autoDisableTime.value_or(-1) >= 0)
         autoHide = &Tweens::Call(this, *tooltip.autoDisableTime + tooltip.delay, [this] {
                         HideTooltip();
                     }).Unscaled();
@@ -75,7 +77,7 @@ void TooltipsHandler::SetContent() {
     label.SetActive(!tooltip.tooltipString.empty());
     _toopTipImage->object->SetActive(bool(tooltip.tooltipSprite));
     if (tooltip.tooltipSprite) _toopTipImage->SetSprite(tooltip.tooltipSprite);
-    _toopTipImage->GetTransform().SetLocalScale(tooltip.tooltipSpriteScale);
+    _toopTipImage->object->GetRect().SetSize(imageSize * tooltip.tooltipSpriteScale);
     _fullScreenBttnObj->SetActive(tooltip.fullScreenClick);
     _tooltipObj->SetActive(true);
 
@@ -146,6 +148,7 @@ void TooltipsHandler::HideTooltip() {
     Tweens::Cancel(*_tooltipObj);
     Tweens::Scale(*_tooltipObj, 0, 0.1f).With(Ease::QuadIn).Unscaled().OnComplete([this] {
         _tooltipObj->SetActive(false);
+        if (OnHideTooltip) OnHideTooltip();
     });
     if (onHide) onHide();
 }

@@ -65,6 +65,8 @@ public:
     static void HideTooltips();
     static bool IsShowingTooltip();
 
+    static inline std::function<void()> OnHideTooltip; // when a box has shrunk away
+
     void HideTooltip();
     bool IsShowingTip() const { return bool(_currentTooltip); }
 
@@ -72,6 +74,7 @@ public:
     Object& ToolTipParentRT() const { return *_tooltipRT; }
     void ResetRotation();
 
+    void OnCreated() override;
     void OnLateUpdate() override;
 
 private:
@@ -85,6 +88,7 @@ private:
 
     std::optional<Tooltip> _currentTooltip;
     Ref<Tween> autoHide;
+    Vec2 imageSize{0, 0};
 
     Ref<Object> _tooltipRT, _tooltipObj, _tooltipArrow, _fullScreenBttnObj;
     Ref<Text> _tooltipTMP;

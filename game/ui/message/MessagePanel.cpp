@@ -18,18 +18,18 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/message/AchievementStars.h"
+#include "game/ui/message/MessageAnswers.h"
 #include "game/ui/message/MessageTop.h"
 #include "game/ui/widgets/MVInputfield.h"
 #include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(MessagePanel);
 
-static constexpr float ButtonWidth = 300, ShopButtonWidth = 280, ButtonRow = 106;
 static constexpr float TabPlaces[] = {0, 140, 250};
-static constexpr int TopChildIndex = 4; // of the selected tab; the others lie behind the panel
+static constexpr int TopChildIndex = 4; // of the selected tab, over the others
+static const Vec2 LargestImage(560, 220);
 
 void MessagePanel::ShowAMessage(const Ptr<MVMessageInstance>& newMessage) {
     message = newMessage;
@@ -43,7 +43,8 @@ void MessagePanel::ShowAMessage(const Ptr<MVMessageInstance>& newMessage) {
     ShowTabs();
     PlayHeaderSound();
     ShowBackButton();
-    ShowButtons();
+    answers->SetToMessage(*message);
+    ShowAnswers(!message->buttons.empty());
     ShowTexts(message->headline, message->message, message->contentImage);
     Place();
     ShowContent();
@@ -108,7 +109,7 @@ void MessagePanel::ShowHeader() {
 }
 
 void MessagePanel::SetHeaderSprite(const AssetPtr<Sprite>& sprite) {
-    if (object->IsActive()) messageTop->OverwriteSprite(sprite);
+    if (object->IsActive()) messageTop->SetPicture(sprite);
 }
 
 void MessagePanel::ShowPicture() {
@@ -119,6 +120,9 @@ void MessagePanel::ShowPicture() {
         _messageRawParent->GetRect().SetAnchors(edge, edge);
         _messageRawParent->GetRect().SetAnchoredPosition({0, 0});
         _messageRawImage->SetTexture(message->imageRenderTexture);
+        const Texture& texture = *message->imageRenderTexture;
+        picture.GetRect().SetWidth(picture.GetRect().Size().y * float(texture.Width()) /
+                                   float(texture.Height()));
         picture.GetRect().SetAnchoredPosition({0, message->imageRenderTextureYOffset});
         _messageRawImage->SetMaterial(message->imageRenderTextureMaterial);
         _messageRawImage->SetColor(message->imageRenderTextureMaterialColor);
@@ -150,15 +154,19 @@ void MessagePanel::ShowTabs() {
     for (size_t i = 0; i < addedTops.size(); ++i) {
         MessageTop& tab = *addedTops[i];
         if (i < std::size(TabPlaces)) tab.SetAnchoredXValue(TabPlaces[i]);
-        tab.SetTopObjToValue(i == 0 ? 0 : 1);
         if (i == 0) continue;
         tab.object->SetActive(i < count);
-        if (i >= count) continue;
-        tab.SetMessageTop(message->addedHeaders[i - 1].icon);
-        tab.SetIconToValue(1);
+        if (i < count) tab.SetMessageTop(message->addedHeaders[i - 1].icon);
     }
+    RestTabs();
     SortTabs();
     messageTop->PopTopObj();
+}
+
+void MessagePanel::RestTabs() {
+    Tweens::Cancel(tabSwap);
+    for (size_t i = 0; i < addedTops.size(); ++i)
+        addedTops[i]->SetTopObjToValue(int(i) != _currentHeaderMessage);
 }
 
 void MessagePanel::SortTabs() {
@@ -169,6 +177,7 @@ void MessagePanel::SortTabs() {
 
 void MessagePanel::Bttn_SecondMessage(int buttonID) {
     if (!message || message->addedHeaders.empty() || buttonID == _currentHeaderMessage) return;
+    RestTabs(); // the last swap may still run
     if (buttonID > 0) {
         auto& page = message->addedHeaders.at(size_t(buttonID) - 1);
         ShowTexts(page.headling, page.message, page.messageImageContent);
@@ -179,10 +188,11 @@ void MessagePanel::Bttn_SecondMessage(int buttonID) {
     MessageTop& next = *addedTops.at(size_t(buttonID));
     MessageTop& last = *addedTops.at(size_t(std::exchange(_currentHeaderMessage, buttonID)));
     last.SetAnchoredXValue(next.GetAnchoredX()); // they swap their places
-    Tweens::Value(&next, 0, 1, 0.25f, [&](float value) {
+    auto swap = [&next, &last](float value) {
         next.SetTopObjToValue(1 - value);
         last.SetTopObjToValue(value);
-    }).With(Ease::QuadOut);
+    };
+    tabSwap = &Tweens::Value(this, 0, 1, 0.25f, swap).With(Ease::QuadOut);
     Tweens::Call(this, 0.1f, [this] { SortTabs(); });
 }
 
@@ -193,6 +203,14 @@ void MessagePanel::PlayHeaderSound() const {
     if (icon == MessageIcons::CHEATER) MVSoundManager::Play(&MVSoundManager::ss_NotificationBad);
 }
 
+// It stands on a band, which is as high as the header and the headline need.
+void MessagePanel::ShowHeadline(const std::string& headline) {
+    headlineText->SetText(headline);
+    _head->SetActive(!message->toolboxContent);
+    bool hasHeader = message->showMessageIcon || !message->addedHeaders.empty();
+    _head->GetRect().SetHeight(headline.empty() ? 84 : hasHeader ? 156 : 120);
+}
+
 void MessagePanel::ShowTexts(const std::string& headline, const std::string& text,
                              const AssetPtr<Sprite>& image) {
     Align align = message->textAlignment == TextAlignment::LEFT ? Align::TopLeft : Align::Top;
@@ -200,8 +218,7 @@ void MessagePanel::ShowTexts(const std::string& headline, const std::string& tex
         label->SetAlign(align);
         label->SetJustifies(message->textAlignment == TextAlignment::LEFT);
     }
-    headlineText->SetText(headline);
-    headlineText->object->SetActive(!headline.empty());
+    ShowHeadline(headline);
     static const std::string marker = "{IMAGE}";
     size_t place = text.find(marker);
     bool hasSecond = place != std::string::npos;
@@ -210,7 +227,11 @@ void MessagePanel::ShowTexts(const std::string& headline, const std::string& tex
     messageText->object->SetActive(!messageText->GetText().empty());
     messageTextSecond->object->SetActive(hasSecond);
     _messageContentImage->object->SetActive(bool(image));
-    if (image) _messageContentImage->SetSprite(image);
+    if (!image) return;
+    _messageContentImage->SetSprite(image);
+    RectTransform& picture = _messageContentImage->object->GetRect();
+    Vec2 shape = image->Size();
+    picture.SetSize(shape * std::min(LargestImage.x / shape.x, LargestImage.y / shape.y));
 }
 
 void MessagePanel::ShowBackButton() {
@@ -219,58 +240,12 @@ void MessagePanel::ShowBackButton() {
     messageBackButton->OnAnimateUpCompleted.Replace([] { MVMessage::instance->HideMessageBackBttn(); });
 }
 
-void MessagePanel::ShowButtons() {
-    auto& buttons = message->buttons;
-    if (buttons.size() > _messageButtons.size())
-        Log::Failure("The message \"" + message->headline + "\" has more buttons than there is room for");
-    size_t count = std::min(buttons.size(), _messageButtons.size());
-    for (size_t i = 0; i < _messageButtons.size(); ++i) {
-        MVButton& slot = *_messageButtons[i];
-        slot.object->SetActive(i < count);
-        slot.SetInteractable(true);
-        if (i >= count) continue;
-        PlaceButton(*slot.object, i, count);
-        slot.SetButtonText(buttons[i].buttonText);
-        SetButtonToStyle(slot, buttons[i].buttonStyle);
-        slot.SetIgnoreTimeScale(true);
-        slot.OnAnimateUpCompleted.Replace(
-            [action = buttons[i].buttonAction] { MVMessage::instance->HideMessage(action); });
-    }
-    _messageBttnParent->GetRect().SetHeight(count > 2 ? 2 * ButtonRow : ButtonRow);
-    ShowAnswers(count > 0);
-}
-
-// Two stand beside each other, a third one below.
-void MessagePanel::PlaceButton(Object& button, size_t index, size_t count) {
-    constexpr float Places[] = {-157, 157, 0};
-    button.GetRect().SetAnchoredPosition(
-        {count == 1 ? 0 : Places[index], (index == 2 ? -1.5f : -0.5f) * ButtonRow});
-}
-
 void MessagePanel::ShowAnswers(bool set) {
-    _messageBttnParent->SetActive(set);
+    answers->object->SetActive(set);
     _messageBttnSpacer->SetActive(set && !message->toolboxContent);
 }
 
-void MessagePanel::SetButtonToStyle(MVButton& button, ButtonStyle style) {
-    const ColorHandler& colors = *MVManagers::instance->colorHandler;
-    bool isScan = style == ButtonStyle::SCAN;
-    _cameraImage->SetActive(isScan);
-    if (isScan) _cameraImage->SetParent(button.object->Find("Top"), false);
-    button.object->Find("Top/Label")->GetRect().SetLeftInset(isScan ? 74 : 18);
-    button.object->transform.SetLocalScale(style == ButtonStyle::SMALL ? 0.8f : 1);
-    button.object->GetRect().SetWidth(style == ButtonStyle::SHOP ? ShopButtonWidth : ButtonWidth);
-    if (style == ButtonStyle::HIGHLIGHT) return button.SetHighlightColor();
-    button.DisableHighlight();
-    button.SetColor(style == ButtonStyle::SMALL      ? *colors.buttonColorGray
-                    : style == ButtonStyle::FACEBOOK ? *colors.buttonColorFaceBook
-                    : style == ButtonStyle::SCAN     ? *colors.buttonColorDarkBlue
-                                                     : *colors.buttonColorOrange);
-}
-
-void MessagePanel::CanInteractWithButtons(bool set) {
-    for (auto& button : _messageButtons) button->SetInteractable(set);
-}
+void MessagePanel::CanInteractWithButtons(bool set) { answers->CanInteractWithButtons(set); }
 
 void MessagePanel::Place() {
     RectTransform& panel = messageChildObj->GetRect();
@@ -303,8 +278,15 @@ void MessagePanel::ShowContent() {
     if (message->achievement) achievementStars->SetToAchievement(message->achievement, message->yOffset);
 }
 
+// Of the panel with what hangs under it.
+float MessagePanel::WholeHeight() const {
+    const RectTransform& below = _buttomBottonParent->GetRect();
+    float height = messageChildObj->GetRect().Size().y;
+    return _buttomBottonList.empty() ? height : height - below.AnchoredPosition().y + below.Size().y;
+}
+
 void MessagePanel::FitToScreen() {
-    constexpr float Edge = 24, HeaderHeight = 110, SmallestText = 60;
+    constexpr float Edge = 24, Counters = 104, HeaderHeight = 96, SmallestText = 60;
     RectTransform& panel = messageChildObj->GetRect();
     RectTransform& text = messageText->object->GetRect();
     SizeFitter& fitter = *messageText->Get<SizeFitter>();
@@ -313,12 +295,12 @@ void MessagePanel::FitToScreen() {
     Layout::Rebuild(*messageChildObj);
     if (message->buttomCenterAnchor) return;
     float half = MVscreenresolutionHelper::LocalScreenHeight() / 2;
-    float top = panel.AnchoredPosition().y, highest = half - HeaderHeight - Edge;
-    float wanted = panel.Size().y + Edge - half; // of the top, so that all of it is seen
+    float top = panel.AnchoredPosition().y, highest = half - Counters - HeaderHeight;
+    float wanted = WholeHeight() + Edge - half; // of the top, so that all of it is seen
     if (top < wanted) panel.SetAnchoredPosition({0, std::min(wanted, highest)});
     if (wanted <= highest) return;
     fitter.SetFitsHeight(false);
-    text.SetHeight(std::max(text.Size().y - (wanted - highest), SmallestText));
+    text.SetHeight(std::max(text.Size().y - (wanted - highest), std::min(text.Size().y, SmallestText)));
     messageText->SetFits(true);
     Layout::Rebuild(*messageChildObj);
 }
@@ -326,7 +308,6 @@ void MessagePanel::FitToScreen() {
 void MessagePanel::PopIn() {
     MVMessage::instance->SetTweening(true);
     Object& panel = *messageChildObj;
-    Tweens::Cancel(panel);
     panel.transform.SetLocalScale({0.2f, 0.2f, 1});
     Tweens::Scale(panel, 1, 0.1f).With(Ease::Spring).Unscaled().OnComplete([] {
         MVMessage::instance->SetTweening(false);

@@ -7,10 +7,12 @@
 class AchievementStars;
 class Image;
 class MVButton;
+class MessageAnswers;
 class MessageTop;
 class Text;
 class TextureImage;
 class ToolboxContent;
+class Tween;
 
 // Shows one message at a time. Which one, and when, is the hub's matter.
 class MessagePanel : public Component {
@@ -38,39 +40,40 @@ private:
     void DestroyButtomButtons();
     void ShowHeader();
     void ShowTabs();
+    void RestTabs();
     void SortTabs();
     void ShowPicture();
+    void ShowHeadline(const std::string& headline);
     void ShowTexts(const std::string& headline, const std::string& text, const AssetPtr<Sprite>& image);
     void ShowBackButton();
-    void ShowButtons();
-    static void PlaceButton(Object& button, size_t index, size_t count);
-    void SetButtonToStyle(MVButton& button, ButtonStyle style);
     void ShowContent();
     void Place();
     // Raises the panel, and at last makes the text smaller, when it would not end on the screen.
     void FitToScreen();
+    float WholeHeight() const;
     void PopIn();
     void PlayHeaderSound() const;
 
     Ptr<MVMessageInstance> message; // on screen
     int _currentHeaderMessage = 0;
+    Ref<Tween> tabSwap;
     std::vector<Ref<Object>> _buttomBottonList;
 
     Ref<Image> _bgImage, _messageContentImage, _shopRays, _tagBackground, _messageBgImage;
-    Ref<Object> messageChildObj, _messageBttnParent, _messageBttnSpacer, _cameraImage, _messageRawParent,
-        _buttomBottonParent, _inputParent;
+    Ref<Object> messageChildObj, _head, _messageBttnSpacer, _messageRawParent, _buttomBottonParent,
+        _inputParent;
     Ref<Text> headlineText, messageText, messageTextSecond;
     Ref<TextureImage> _messageRawImage;
     Ref<MessageTop> messageTop;
     std::vector<Ref<MessageTop>> addedTops;
-    std::vector<Ref<MVButton>> _messageButtons;
+    Ref<MessageAnswers> answers;
     Ref<MVButton> messageBackButton;
     Ref<ToolboxContent> _toolboxContent;
     Ref<AchievementStars> achievementStars;
 
     SCENE_FIELDS(_bgImage, _messageContentImage, _shopRays, _tagBackground, _messageBgImage, messageChildObj,
-                 _messageBttnParent, _messageBttnSpacer, _cameraImage, _messageRawParent, _buttomBottonParent,
-                 _inputParent, headlineText, messageText, messageTextSecond, _messageRawImage, messageTop,
-                 addedTops, _messageButtons, messageBackButton, _toolboxContent, achievementStars)
+                 _head, _messageBttnSpacer, _messageRawParent, _buttomBottonParent, _inputParent,
+                 headlineText, messageText, messageTextSecond, _messageRawImage, messageTop, addedTops,
+                 answers, messageBackButton, _toolboxContent, achievementStars)
     SCENE_OPERATIONS(Bttn_SecondMessage)
 };

@@ -1,6 +1,7 @@
 #include "game/ui/message/MessageTop.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Tween.h"
+#include "engine/ui/layout/AspectFitter.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/data/MVCarHandler.h"
 #include "game/shell/MVManagers.h"
@@ -15,17 +16,25 @@ void MessageTop::SetMessageTop(MessageIcons icon) {
     _messageForeground->SetSprite(sign);
     _messageForeground->SetEnabled(bool(sign));
     _messageCarObj->SetActive(false);
+    awaitedCar = nullptr;
     bool isAboutCar = icon == MessageIcons::RACE_WITH_CAR || icon == MessageIcons::SCRAP_CAR ||
                       icon == MessageIcons::LEVEL_UP;
     if (auto& car = MVManagers::instance->mvCarhandler->currentCar; isAboutCar && car) SetToCar(car);
 }
 
 void MessageTop::SetToCar(const Ptr<Car>& car) {
-    MVManagers::instance->mvCarhandler->GetCarSprite(car, [top = Ref(this)](const AssetPtr<Sprite>& picture) {
-        if (!top) return;
-        top->_messageCarImage->SetSprite(picture);
-        top->_messageCarObj->SetActive(true);
-    });
+    awaitedCar = car;
+    MVManagers::instance->mvCarhandler->GetCarSprite(car,
+                                                     [top = Ref(this), car](const AssetPtr<Sprite>& picture) {
+                                                         if (top && top->awaitedCar == car && picture)
+                                                             top->SetPicture(picture);
+                                                     });
+}
+
+void MessageTop::SetPicture(const AssetPtr<Sprite>& picture) {
+    _messageCarImage->SetSprite(picture);
+    _messageCarImage->Get<AspectFitter>()->SetRatio(picture->Size().x / picture->Size().y);
+    _messageCarObj->SetActive(true);
 }
 
 void MessageTop::OverwriteSprite(const AssetPtr<Sprite>& sprite) {
@@ -34,8 +43,8 @@ void MessageTop::OverwriteSprite(const AssetPtr<Sprite>& sprite) {
 }
 
 void MessageTop::SetIconToValue(float value) {
-    _messageForeground->GetTransform().SetLocalScale(Lerp(1.0f, 0.8f, value));
-    _messageForeground->object->GetRect().SetAnchoredPosition({0, LerpUnclamped(20.0f, 0.0f, value)});
+    _messageMedal->transform.SetLocalScale(Lerp(1.0f, 0.8f, value));
+    _messageMedal->GetRect().SetAnchoredPosition({0, LerpUnclamped(20.0f, 0.0f, value)});
 }
 
 void MessageTop::PopTopObj() {

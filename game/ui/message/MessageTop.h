@@ -13,6 +13,8 @@ class MessageTop : public Component {
 public:
     void SetMessageTop(MessageIcons icon);
     void SetToCar(const Ptr<Car>& car);
+    // In a round window, over the icon.
+    void SetPicture(const AssetPtr<Sprite>& picture);
     void OverwriteSprite(const AssetPtr<Sprite>& sprite);
 
     void PopTopObj();
@@ -25,8 +27,10 @@ public:
 private:
     Ref<Image> _messageBackground, _messageForeground, _messageCarImage, _messageGradient;
     Ref<Object> _messageCarObj, _messageTopObj, _messageIconRT;
+    Ref<Object> _messageMedal; // all that pops
     float _anchoredXValue = 152;
+    Ptr<Car> awaitedCar; // whose picture may still come
 
     SCENE_FIELDS(_messageBackground, _messageForeground, _messageCarImage, _messageGradient, _messageCarObj,
-                 _messageTopObj, _messageIconRT, _anchoredXValue)
+                 _messageTopObj, _messageIconRT, _messageMedal, _anchoredXValue)
 };

@@ -12,7 +12,9 @@ void NetworkIssue::SetIssue(bool set) {
     Tweens::Cancel(*issueObj);
     issueObj->SetActive(true);
     if (set) issueObj->transform.SetLocalScale(0);
-    Tweens::Scale(*issueObj, float(set), 0.2f).Delay(0.25f).With(Ease::Spring).Unscaled().OnComplete([this] {
+    float delay =
+        set && MVShop::IsShopActive() ? 2 : 0.25f; // a purchase may take the connection for a moment
+    Tweens::Scale(*issueObj, float(set), 0.2f).Delay(delay).With(Ease::Spring).Unscaled().OnComplete([this] {
         issueObj->SetActive(issueActive);
         PulseIsseObj();
     });

@@ -3,9 +3,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
 #include "engine/render/Screen.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/widgets/TextureImage.h"
@@ -13,6 +13,7 @@
 #include "game/data/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/MVscreenresolutionHelper.h"
+#include "game/ui/resources/OpeningToolbox.h"
 #include "game/visuals/CameraExtensions.h"
 #include "game/visuals/items/BaseInventoryItem.h"
 #include <algorithm>
@@ -28,7 +29,7 @@ void RessourceFlights::DisableMoveUpRessourcesAfter(float seconds) {
     if (!camera.target)
         camera.target =
             MakeAsset<RenderTexture>(RenderTexture::Settings{.depthBits = 16, .name = "MVResources"});
-    camera.target->SetSize(Screen::Width(), Screen::Height());
+    camera.target->SetSize(Screen::Width(), Screen::Height(), Quality::samples);
     camera.object->SetActive(true);
     CameraExtensions::SetHorizontalFOV(camera, 17);
     _moveUpRessourcesRawImage->SetTexture(camera.target.Shared());
@@ -82,13 +83,17 @@ const AssetPtr<Template>& RessourceFlights::TemplateOf(RessourcesIcons type) con
     case RessourcesIcons::CARS:
         return parking;
     default:
-        Log::Failure("Nothing is drawn for flying " + std::string(NameOf(type)));
+        Log::Failure("The fall-back icon flies for " + std::string(NameOf(type)) +
+                     ", which should have its own");
         return fallback;
     }
 }
 
-static void ShowSprite(const Object& icon, const AssetPtr<Sprite>& sprite) {
-    for (auto* layer : icon.GetAllInChildren<SpriteRenderer>(true)) layer->SetSprite(sprite);
+static void ShowOnCard(const Object& card, const AssetPtr<Sprite>& sprite) {
+    auto* picture = card.GetInChildren<SpriteRenderer>(true);
+    picture->SetSprite(sprite);
+    picture->GetTransform().SetLocalScale(
+        1 / std::max(picture->MeshBounds().Size().x, picture->MeshBounds().Size().y));
 }
 
 Object& RessourceFlights::TakeIcon(RessourcesIcons type, const std::string& extra) {
@@ -98,10 +103,11 @@ Object& RessourceFlights::TakeIcon(RessourcesIcons type, const std::string& extr
         idle.empty() ? &TemplateOf(type)->Instantiate(_moveUpRessourceParent.Get()) : idle.front().Get();
     if (!idle.empty()) idle.erase(idle.begin());
     icon->SetActive(true);
-    auto* known = extra.empty() ? nullptr : MVManagers::instance->mvPlayerinventory->GetAccessory(extra);
+    bool isItem = type == RessourcesIcons::ITEM && !extra.empty();
+    auto* known = isItem ? MVManagers::instance->mvPlayerinventory->GetAccessory(extra) : nullptr;
     if (known)
         known->iconAdressablePath.Load([icon = Ref(icon)](auto sprite) {
-            if (icon) ShowSprite(*icon, sprite);
+            if (icon && sprite) ShowOnCard(*icon, sprite);
         });
     return *icon;
 }
@@ -116,9 +122,7 @@ void RessourceFlights::Place(Object& icon, const Flight& flight) const {
     } else {
         icon.transform.SetLocalScale(size);
         place += Random::InsideSphere() * (0.1f * size);
-        // Always with the face towards the player.
-        icon.transform.SetLocalEuler(
-            {Random::Range(-35.0f, 35.0f), Random::Range(-35.0f, 35.0f), Random::Range(-40.0f, 40.0f)});
+        icon.transform.SetLocalRotation(LookRotation(Random::Direction()));
     }
     icon.transform.SetPosition(place);
 }
@@ -154,20 +158,16 @@ void RessourceFlights::Arrive(Object& icon, const Flight& flight) {
 }
 
 void RessourceFlights::Spawn3DToolbox(Object& at, const Toolbox& toolbox) {
-    Object& box = toolboxTemplate->Instantiate(_moveUpRessourceParent.Get());
-    int picture = std::clamp(toolbox.toolbox_id, 0, 4);
-    ShowSprite(box, Assets::Load<Sprite>("icons/item/toolbox_" + std::to_string(picture)));
     DisableMoveUpRessourcesAfter(2.5f);
+    Object& box = toolboxTemplate->Instantiate(_moveUpRessourceParent.Get());
     box.transform.SetPosition(InWorld(&at, -50));
+    box.transform.SetLocalScale(0.4f * SizeOnScreen());
+    box.transform.SetLocalEuler({30, 145, 350});
+    box.Get<OpeningToolbox>()->Open(toolbox.toolbox_id);
     Tweens::Call(&box, 0.5f, [=, this, from = Ref(&at)] {
-        Flight flight{.from = from, .yOffset = 40};
-        for (auto [type, amount] : {std::pair(RessourcesIcons::GREENS, toolbox.greens),
-                                    std::pair(RessourcesIcons::TOOLS, toolbox.ToolsTotal())}) {
-            flight.type = type;
-            flight.amount = amount;
-            if (amount > 0) Spawn3DRessource(flight);
-        }
-        DisableMoveUpRessourcesAfter(2.5f);
+        if (toolbox.greens > 0) Spawn3DRessource({RessourcesIcons::GREENS, toolbox.greens, from, 40});
+        if (toolbox.ToolsTotal() > 0)
+            Spawn3DRessource({RessourcesIcons::TOOLS, toolbox.ToolsTotal(), from, 40});
     }).Unscaled();
     Tweens::Scale(box, 0, 0.15f).Delay(2.35f).With(Ease::QuadIn).Unscaled().OnComplete([&box] {
         box.Destroy();

@@ -24,6 +24,7 @@ void XPBar::ShowXPBar(bool show) {
                 });
     }
     Object& badge = *_playerLevelRT;
+    if (!show && !badge.IsActive()) return;
     badge.SetActive(true);
     Tweens::Cancel(badge);
     badge.GetRect().SetAnchoredPosition({0, show ? 150 : 0});
@@ -44,33 +45,37 @@ void XPBar::CreateXpObj(const std::string& text, int xp, float delay, const std:
     Tweens::Call(&made, delay + 1, [=, this, &popup] { CountUpXP(text, xp, popup, xpID); });
 }
 
+static constexpr std::pair Full(1.0f, 1.0f);
+
 // Where the step's fill begins and ends.
 static std::pair<float, float> FillBy(PlayerDriverProgressionLevel& progression, int xp) {
-    std::pair full(1.0f, 1.0f);
     float step = progression.StepXPAmount();
     bool isMostReached = progression.GetRawLevel() == 99 &&
                          progression.CurrentLevelXP() > float(progression.progression.total_xp);
     if (progression.goneOverOnePercent || progression.AmountOfUnclaimedRewards() > 0) {
         progression.goneOverOnePercent = true;
-        return full;
+        return Full;
     }
-    if (step <= 0) return full;
+    if (step <= 0) return Full;
     float from = progression.CurrentStepPercentage(), to = from + float(xp) / step;
     if (to >= 1) progression.goneOverOnePercent = true;
-    return isMostReached ? full : std::pair(from, to);
+    return isMostReached ? Full : std::pair(from, to);
 }
 
 void XPBar::CountUpXP(const std::string& text, int xp, BonusPopup& popup, const std::string& fromID) {
     MVSoundManager::Play(&MVSoundManager::ss_CountUpXP);
     // While the gain still waits: the fill is the one without it.
-    auto [from, to] = FillBy(*MVManagers::MyPlayer()->driver_progression, xp);
+    auto player = MVManagers::MyPlayer();
+    bool hasLevel = player && player->driver_progression; // not after a sign-out
+    auto [from, to] = hasLevel ? FillBy(*player->driver_progression, xp) : Full;
     MVXPHandler::RemoveTempXP(fromID);
     popup.SetText(text, xp);
     Object& object = *popup.object;
     Tweens::Scale(object, 1, 0.2f)
         .With(Ease::Spring)
         .OnComplete([=, this, &popup, &object, from = from, to = to] {
-            if (from != to) _playerLevel->ChangeXPFromTo(from, to, 0);
+            if (from != to && _playerLevel->object->IsActiveInScene())
+                _playerLevel->ChangeXPFromTo(from, to, 0);
             popup.StartCountDown();
             Tweens::Scale(object, 0, 0.3f).Delay(2).With(Ease::Spring).OnComplete([this, &popup] {
                 RemovePopup(popup);
@@ -81,7 +86,9 @@ void XPBar::CountUpXP(const std::string& text, int xp, BonusPopup& popup, const 
 void XPBar::RemovePopup(BonusPopup& popup) {
     std::erase(_xpObjects, popup.object);
     popup.object->Destroy();
-    if (MVXPHandler::HasTempXP() || !_xpObjects.empty()) return; // the last one does it
+    if (!_xpObjects.empty()) return;                             // the last one does it
+    if (_playerLevelRT->IsActive()) _playerLevel->SetToPlayer(); // for its numbers
+    if (MVXPHandler::HasTempXP()) return;
     PlayerLoad& load = *MVManagers::Backend().playerLoad;
     load.SetSavedPlayerProgression();
     load.UpdatePlayerDetails([bar = Ref(this)] { // so far only the fill has followed

@@ -1,81 +1,186 @@
+#include "engine/core/Culture.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Template.h"
 #include "game/data/CarTag.h"
-#include "game/shell/lobby/MVLobby.h"
+#include "game/data/MVAchievementManager.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/ToolboxContentAmount.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
+#include "game/ui/TooltipsHandler.h"
+#include "game/ui/countdown/TimeUpdateUIText.h"
+#include "game/ui/loading/ShopLoader.h"
+#include "game/ui/message/MessageTop.h"
+#include "game/ui/motion/ScrewedLinesAnimated.h"
+#include "game/ui/pages/SwipableMenu.h"
+#include "game/ui/widgets/FilledCircle.h"
+#include "tests/Pictures.h"
 #include "tests/ScreenCheck.h"
 #include "tests/game/GameTest.h"
-#include <fstream>
 
-// Messages of every kind, in the languages with the longest and the widest texts, on a phone's and a tablet's
-// shape. PICTURES=DIR in the environment saves what is seen.
+// Messages of every kind and the widgets beside each other, in the languages with the longest and the widest
+// texts, on a phone's and a tablet's shape.
 class MessageGalleryTest : public GameTest {
 protected:
-    MessageGalleryTest() { MVLobby::canShowPlayerMessages = true; }
+    MessageGalleryTest() {
+        Place(R"(<template><object name="Sky" anchor="center"><Canvas/><CanvasScaler/><Image color="sky"/>
+            </object></template>)");
+    }
     ~MessageGalleryTest() override { Window::OpenOffscreen(); }
 
-    static std::string Say(const char* key) { return LocalizationManager::GetLozalizedString(key); }
-
-    void Look(const std::string& name) {
-        Pass(0.5);
-        EXPECT_EQ(FindCutTexts(*MVMessage::instance->object), "") << name;
-        const char* folder = std::getenv("PICTURES");
-        if (!folder) return;
-        Screen::DrawNextFrames(1);
-        Frames(1);
-        std::ofstream(std::string(folder) + "/message_" + name + ".png") << Screen::Capture().EncodePng();
+    template <class... Values> static std::string Say(const char* key, const Values&... values) {
+        return FillText(LocalizationManager::GetLozalizedString(key), values...);
     }
 
-    void ShowAll(const std::string& suffix) {
-        auto none = [] {};
-        auto next = [&](const char* name, const MVMessageInstance& message) {
-            MVMessageInstance(message).SetForceMessage(true).EnqeueMVMessageInstance();
-            Look(name + suffix);
-            Pass(0.2);
-            MVMessage::instance->HideMessageBackBttn();
-            Pass(0.5);
-        };
-        std::string text = Say("anonymity_description"), longer = text;
+    void InEveryLook(const std::function<void()>& show) {
+        for (int width : {750, 1000}) {
+            Window::OpenOffscreen({width, 1334});
+            for (Language language : {Language::EN, Language::RU, Language::DE}) {
+                LocalizationManager::currentLanguage = language;
+                LocalizationManager::instance->SetLanguage(false);
+                Pass(0.5);
+                look = "_" + std::string(NameOf(language)) + "_" + std::to_string(width);
+                show();
+            }
+        }
+    }
+
+    static Rect PixelsOf(const Object& part) {
+        Rect area = part.GetRect().GetRect();
+        Vec2 min = part.transform.PointToWorld(Vec3(area.min, 0));
+        return {min, Vec2(part.transform.PointToWorld(Vec3(area.Max(), 0))) - min};
+    }
+
+    // Names the parts of the message that touch each other or the edge of the screen.
+    static std::string FindTouching() {
+        std::vector<Object*> parts;
+        for (const char* path :
+             {"Head/Headline", "Text", "Picture", "SecondText", "Input", "Stars", "Buttons/Button0",
+              "Buttons/Button1", "Buttons/Button2", "Back", "Below/Card"})
+            parts.push_back(MVMessage::instance->object->Find("MessageObj/Panel/" + std::string(path), true));
+        for (auto* tab : MVMessage::instance->object->GetAllInChildren<MessageTop>())
+            parts.push_back(tab->object->Find("Body/Icon/MedalPlace/Medal/Plate"));
+        std::erase(parts, nullptr);
+        constexpr float Gap = 6;
+        std::string touching;
+        for (size_t i = 0; i < parts.size(); ++i) {
+            Rect area = PixelsOf(*parts[i]), screen{Vec2(Gap), Vec2(Screen::Size()) - 2 * Gap};
+            if (!screen.Contains(area.min) || !screen.Contains(area.Max()))
+                touching += parts[i]->name + " the edge\n";
+            for (size_t k = 0; k < i; ++k) {
+                Rect other = PixelsOf(*parts[k]);
+                Vec2 apart = glm::max(area.min - other.Max(), other.min - area.Max());
+                if (apart.x < Gap && apart.y < Gap) touching += parts[i]->name + " " + parts[k]->name + "\n";
+            }
+        }
+        return touching;
+    }
+
+    void Show(const std::string& name, MVMessageInstance message) {
+        message.SetForceMessage(true).EnqeueMVMessageInstance();
+        Pass(0.5);
+        EXPECT_EQ(FindCutTexts(*MVMessage::instance->object), "") << name << look;
+        EXPECT_EQ(FindTouching(), "") << name << look;
+        SavePicture("message_" + name + look);
+        MVMessage::instance->HideMessageBackBttn();
+        Pass(0.2);
+    }
+
+    void ShowQuestions() {
+        std::string price = MVResources::GetGreensString(250), longer = Say("anonymity_description");
         for (const char* key : {"facebook_data", "notifications_off_description", "not_connected_message",
-                                "garage_message_greens"})
+                                "no_vehicle_recognized", "could_not_make_purchase", "rewarded_video_issue"})
             longer += "\n\n" + Say(key);
-        next("plain", MVMessage::ShowMessage(Say("not_connected"), Say("not_connected_message")));
-        next("question", MVMessage::ShowQuestion(Say("scrap_car"), Say("garage_message_greens"))
+        Show("plain", MVMessage::ShowMessage(Say("not_connected"), Say("not_connected_message")));
+        Show("question", MVMessage::ShowQuestion(Say("scrap_car"), Say("scrap_car_for", "Pebble", price))
                              .SetMessageIcon(MessageIcons::SCRAP_CAR)
-                             .AddButton(Say("yes"), none, ButtonStyle::NORMAL)
-                             .AddButton(Say("no"), none, ButtonStyle::SMALL));
-        next("three", MVMessage::ShowQuestion(Say("anonymity"), longer)
+                             .AddButton(Say("yes"), {}, ButtonStyle::NORMAL)
+                             .AddButton(Say("no"), {}, ButtonStyle::SMALL));
+        Show("three", MVMessage::ShowQuestion(Say("anonymity"), longer)
                           .SetMessageIcon(MessageIcons::ANONYMITY)
                           .SetTextAligment(TextAlignment::LEFT)
-                          .AddButton(Say("continue"), none, ButtonStyle::HIGHLIGHT)
-                          .AddButton(Say("facebook_popup"), none, ButtonStyle::FACEBOOK)
-                          .AddButton(Say("go_to_garage"), none, ButtonStyle::SCAN));
-        next("tabs",
-             MVMessage::ShowMessage(Say("missions"), text + "{IMAGE}" + Say("greens_tooltip"))
+                          .AddButton(Say("continue"), {}, ButtonStyle::HIGHLIGHT)
+                          .AddButton(Say("facebook_popup"), {}, ButtonStyle::FACEBOOK)
+                          .AddButton(Say("go_to_garage"), {}, ButtonStyle::SCAN));
+        Show("field", MVMessage::ShowQuestion(Say("settings"), Say("displayname_not_unique"))
+                          .SetMessageIcon(MessageIcons::CAR_PLATE)
+                          .SetInputField(Say("enter_displayname"), "", 20, {})
+                          .AddButton(Say("ok"), {}, ButtonStyle::NORMAL));
+        Show("cards", MVMessage::ShowMessage(Say("already_connected"),
+                                             Say("already_connected_facebook", "Play", "Robin"))
+                          .SetMessageIcon(MessageIcons::GOOGLEPLAY)
+                          .AddButtomBotton(card, {})
+                          .AddButtomBotton(card, {}));
+    }
+
+    void ShowPictures() {
+        Show("tabs",
+             MVMessage::ShowMessage(Say("missions"),
+                                    Say("mission_skip_body") + "{IMAGE}" + Say("greens_tooltip"))
                  .SetMessageIcon(MessageIcons::MISSION_COLLECT)
                  .AddMessageContentImage(Assets::Load<Sprite>("icons/item/toolbox_2"))
                  .AddAdditionalHeader(Say("garage"), Say("cars_tooltip"), MessageIcons::PARKING, nullptr)
                  .AddAdditionalHeader(Say("garage"), Say("cars_tooltip"), MessageIcons::WALLET, nullptr)
-                 .SetRays({1, 0.8f, 0.2f})
-                 .AddButton("<sprite=10> 250", none, ButtonStyle::SHOP));
-        next("field", MVMessage::ShowQuestion(Say("settings"), Say("displayname_not_unique"))
-                          .SetMessageIcon(MessageIcons::CAR_PLATE)
-                          .SetInputField(Say("enter_displayname"), "", 20, {})
-                          .AddButton(Say("ok"), none, ButtonStyle::NORMAL));
+                 .SetRays({1, 0.9f, 0.5f})
+                 .AddButton(MVResources::GetGreensString(250), {}, ButtonStyle::SHOP));
+        Show("film", MVMessage::ShowMessage(Say("unicar_bonus"), Say("anonymity_description"))
+                         .SetShowMessageIcon(false)
+                         .SetRenderTexture(Assets::Load<Sprite>("pictures/items/spoiler03")->texture, 190)
+                         .AddTagBackground(Assets::Load<CarTag>("cars/tags#sport"))
+                         .SetButtomCenterAnchor(true)
+                         .SetYOffset(60)
+                         .AddButton(Say("ok"), {}, ButtonStyle::NORMAL));
+        auto& achievements = *MVManagers::instance->mvAchievementManager;
+        auto& achievement = *achievements.Achievements().at(0);
+        achievements.SetPlayerAchievements(Make<PlayerAchievements>());
+        achievements.AddToPlayerAchievement(achievement.AchievementId, 1000000);
+        auto content = Make<ToolboxContentAmount>();
+        content->toolboxName = Say("achievements");
+        Show("stars", MVMessage::ShowAchievement(achievement)
+                          .SetToolboxContent(content, nullptr)
+                          .AddButton(Say("claim"), {}, ButtonStyle::HIGHLIGHT));
     }
+
+    std::string look;
+    AssetPtr<Template> card = AssetPtr<Template>(Template::Parse(
+        R"(<template><object name="Card" size="680 300"><Image sprite="icons/ui/card"/></object></template>)"));
 };
 
-TEST_F(MessageGalleryTest, NothingIsCutOff) {
-    for (auto size : {glm::ivec2(750, 1334), glm::ivec2(1000, 1334)}) {
-        Window::OpenOffscreen(size);
-        for (Language language : {Language::EN, Language::RU, Language::DE}) {
-            LocalizationManager::currentLanguage = language;
-            LocalizationManager::instance->SetLanguage(false);
-            Pass(0.5);
-            ShowAll("_" + std::string(NameOf(language)) + "_" + std::to_string(size.x));
+TEST_F(MessageGalleryTest, NothingIsCutOffOrTouches) {
+    InEveryLook([this] {
+        ShowQuestions();
+        ShowPictures();
+    });
+}
+
+TEST_F(MessageGalleryTest, TheWidgetsAreOneFamily) {
+    InEveryLook([this] {
+        Object& page = Place(Assets::Read("../tests/gallery/widgets.xml"));
+        for (int icon = 0; icon <= int(MessageIcons::APPLE); ++icon) {
+            Object& place = page.Find("Icons")->Child(0).Copy(page.Find("Icons"));
+            place.SetActive(true);
+            place.GetInChildren<MessageTop>()->SetMessageTop(MessageIcons(icon));
         }
-    }
+        page.GetInChildren<MessageTop>()->SetPicture(Assets::Load<Sprite>("icons/player/driver_1"));
+        page.Get<SwipableMenu>()->ChangeScreen(1);
+        auto& countdown = *page.GetInChildren<TimeUpdateUIText>();
+        countdown.SetEndTime(TimeUpdateUIText::currentTime + TimeSpan::FromMinutes(754));
+        countdown.SetStartTime(TimeUpdateUIText::currentTime - TimeSpan::FromMinutes(600));
+        page.GetInChildren<FilledCircle>()->SetPreFill(0.8f);
+        page.GetInChildren<FilledCircle>()->SetFillOverTime(0, 0.6f, {}, 0, 0.5f);
+        page.GetInChildren<ScrewedLinesAnimated>()->SetTexts("Shilver", Say("unicar_bonus"));
+        page.GetInChildren<ScrewedLinesAnimated>()->AnimateLinesIn();
+        page.GetInChildren<ShopLoader>()->SetLoading(true);
+        TooltipsHandler::ShowTooltip(Say("tools_tooltip"), *countdown.object)
+            .SetAnchor(ToolTipAnchor::BUTTOM)
+            .SetOffset(50)
+            .Start();
+        Pass(1);
+        EXPECT_EQ(FindCutTexts(page) + FindCutTexts(*MVMessage::instance->object), "") << look;
+        SavePicture("widgets" + look);
+        page.Destroy();
+    });
 }

@@ -19,7 +19,7 @@ protected:
         return MVMessage::ShowMessage(name, "text").AddFunctionToBackBttn([this, name] { closed += name; });
     }
     std::string Shown() const {
-        return MVMessage::IsShowingMessage() ? Part("Headline").Get<class Text>()->GetText() : "";
+        return MVMessage::IsShowingMessage() ? Part("Head/Headline").Get<class Text>()->GetText() : "";
     }
     Object& Part(const std::string& name) const { return *hub.object->Find("MessageObj/Panel/" + name); }
     void Click(const std::string& button) { Part(button).Get<MVButton>()->OnAnimateUpCompleted.Raise(); }
@@ -136,6 +136,23 @@ TEST_F(MessageTest, AToolboxIsOpenedInItsTurn) {
     EXPECT_EQ(Shown(), "A");
 }
 
+TEST_F(MessageTest, AForcedToolboxMayComeWhileAMessagePopsInOrOut) {
+    for (bool isClosing : {false, true}) {
+        closed = "";
+        Message("A").SetDisableAfter(-1).EnqeueMVMessageInstance();
+        if (isClosing) {
+            Pass(0.2);
+            hub.HideMessageBackBttn();
+        }
+        hub.ShowToolbox(
+            Make<Toolbox>(), [this] { closed += "T"; }, true);
+        Pass(1);
+        EXPECT_EQ(Shown(), isClosing ? "" : "A");
+        Close();
+        EXPECT_EQ(closed, isClosing ? "AT" : "TA");
+    }
+}
+
 // Whatever is queued, by whomever and how fast time goes, each message comes and each can be closed.
 TEST_F(MessageTest, AnyMixComesAndGoes) {
     Random::Seed(7);
@@ -148,13 +165,23 @@ TEST_F(MessageTest, AnyMixComesAndGoes) {
                 auto message = MVMessage::ShowMessage("M", "").AddFunctionToBackBttn([&] { ++gone; });
                 if (Random::Value() < 0.3f) message.SetForceMessage(true);
                 if (Random::Value() < 0.3f) message.SetDisableAfter(0.5f);
+                if (Random::Value() < 0.3f)
+                    message.SetMessageKey("k").AddFunctionToBackBttn({});
+                else
+                    ++made;
                 message.EnqeueMVMessageInstance();
-                ++made;
+            }
+            if (!isLast && Random::Value() < 0.05f)
+                hub.ShowToolbox(Make<Toolbox>(), {}, Random::Value() < 0.5f);
+            if (Random::Value() < 0.1f) {
+                hub.RemoveMessagesWithKey("k");
+                EXPECT_FALSE(hub.HasMessagesWithKey("k"));
             }
             if (Random::Value() < 0.3f) hub.HideMessageBackBttn();
             Frames(Random::Range(1, 20));
         }
         EXPECT_EQ(gone, made) << timeScale;
         EXPECT_EQ(Shown(), "") << timeScale;
+        EXPECT_TRUE(hub.MessageQueue().empty()) << timeScale;
     }
 }

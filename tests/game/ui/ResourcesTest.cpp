@@ -2,14 +2,16 @@
 #include "engine/core/Random.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
+#include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
+#include "game/data/CarData.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include "game/ui/resources/XPBar.h"
+#include "tests/Pictures.h"
 #include "tests/game/PlayerTest.h"
-#include <fstream>
 
 class ResourcesTest : public PlayerTest {
 protected:
@@ -26,13 +28,6 @@ protected:
     Object& Strip() const { return *hud.object->Find("ResourcesCanvas/Strip"); }
     std::string Shown(const char* counter) const {
         return Strip().Find(std::string(counter) + "/Label")->Get<class Text>()->GetText();
-    }
-    void Look(const char* name) {
-        const char* folder = std::getenv("PICTURES");
-        if (!folder) return;
-        Screen::DrawNextFrames(2);
-        Frames(2);
-        std::ofstream(std::string(folder) + "/" + name + ".png") << Screen::Capture().EncodePng();
     }
 };
 
@@ -88,7 +83,7 @@ TEST_F(ResourcesTest, RewardsFlyIntoTheirCounters) {
     RessourceFlights::Flight flight{.amount = 80, .onDone = [&] { ++arrived; }};
     hud.flights->Spawn3DRessource(flight);
     Pass(0.5);
-    Look("hud_flight");
+    SavePicture("hud_flight");
     size_t made = hud.flights->GetMoveUpRessourceParent().Children().size();
     EXPECT_EQ(made, 50u) << "the most that fly at once";
     Pass(1.5);
@@ -106,6 +101,45 @@ TEST_F(ResourcesTest, RewardsFlyIntoTheirCounters) {
     EXPECT_EQ(arrived, 60);
 }
 
+TEST_F(ResourcesTest, AllKindsArriveWhateverIsTappedMeanwhile) {
+    using enum RessourcesIcons;
+    MVMessage::ShowMessage("A", "B")
+        .SetForceMessage(true)
+        .SetRessourcesToShow(RessourcesToShow::ALL)
+        .EnqeueMVMessageInstance();
+    Pass(0.5);
+    Object& source = *MVMessage::instance->object->Find("MessageObj/Panel/Text");
+    Toolbox toolbox;
+    toolbox.toolbox_id = 3;
+    toolbox.greens = 12;
+    MVResources::AddToolboxToPlayer(toolbox, 1.5f);
+    MVResources::AddToolsToPlayer(9, 1.0f);
+    hud.flights->Spawn3DToolbox(source, toolbox);
+    Pass(0.4);
+    int arrived = 0;
+    float height = -600;
+    for (auto [type, amount] : {std::pair(TOOLS, 9), {PARTS, 9}, {CARS, 3}, {ITEM, 1}})
+        hud.flights->Spawn3DRessource({.type = type,
+                                       .amount = amount,
+                                       .from = &source,
+                                       .yOffset = std::exchange(height, height + 340),
+                                       .extra = "spoiler03",
+                                       .onDone = [&] { ++arrived; }});
+    Pass(0.45);
+    SavePicture("hud_kinds");
+    for (Vec2 place : {Vec2(650, 1290), Vec2(100, 1290), Vec2(375, 100), Vec2(450, 1290)}) {
+        Input::Press(0, place);
+        Frames(6);
+        Input::Release(0);
+        Frames(6);
+    }
+    Pass(2);
+    EXPECT_EQ(arrived, 22);
+    EXPECT_EQ(Shown("Greens"), "1,012");
+    EXPECT_EQ(Shown("Tools"), "59");
+    for (Object* thing : hud.flights->GetMoveUpRessourceParent().Children()) EXPECT_FALSE(thing->IsActive());
+}
+
 TEST_F(ResourcesTest, AMessageAsksForCounters) {
     MVMessage::ShowMessage("A", "B")
         .SetForceMessage(true)
@@ -114,7 +148,7 @@ TEST_F(ResourcesTest, AMessageAsksForCounters) {
     Pass(0.5);
     EXPECT_TRUE(Strip().Find("Greens")->IsActive());
     EXPECT_FALSE(Strip().Find("Tools")->IsActive());
-    Look("hud_greens");
+    SavePicture("hud_greens");
     MVMessage::instance->HideMessageBackBttn();
     Pass(0.5);
     EXPECT_FALSE(Strip().IsActive());
@@ -127,7 +161,7 @@ TEST_F(ResourcesTest, AMessageAsksForCounters) {
         Pass(0.5);
         hud.Bttn_RessourcesTooltip(1);
         Pass(0.3);
-        Look(width == 750 ? "hud_all_750" : "hud_all_1000");
+        SavePicture(width == 750 ? "hud_all_750" : "hud_all_1000");
         MVMessage::instance->HideMessageBackBttn();
         Pass(0.5);
     }
@@ -139,17 +173,17 @@ TEST_F(ResourcesTest, GainsOfXPAreCountedInOneByOne) {
     MVXPHandler::AddTempXP(10, "car");
     MVXPHandler::AddTempXP(20, "car");
     hud.xpBar->ShowXPBar(true);
-    hud.xpBar->CreateXpObj("+{0} XP", 10, 0.2f, "car", -200);
-    hud.xpBar->CreateXpObj("+{0} XP", 20, 1.5f, "car", -200);
+    hud.xpBar->CreateXpObj("+{0} XP", 10, 0.2f, "car", -100);
+    hud.xpBar->CreateXpObj("+{0} XP", 20, 1.5f, "car", -100);
     int loads = Requests("AccountDetailsRequest");
     Pass(1);
-    Look("hud_xp");
+    SavePicture("hud_xp");
     Pass(0.5);
     EXPECT_EQ(MVXPHandler::TotalMinusXP(), before + 20);
     hud.xpBar->ShowXPBar(false); // the last one is counted all the same
     Pass(5);
     EXPECT_FALSE(MVXPHandler::HasTempXP());
-    EXPECT_EQ(hud.xpBar->object->Find("Gains")->ChildCount(), 0);
+    EXPECT_EQ(hud.xpBar->object->Find("BelowLevel/Gains")->ChildCount(), 0);
     EXPECT_EQ(Requests("AccountDetailsRequest"), loads + 1);
 }
 

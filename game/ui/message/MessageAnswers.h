@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "game/ui/MVMessageInstance.h"
+
+class MVButton;
+
+// The buttons of a message: two stand beside each other, a third one below.
+class MessageAnswers : public Component {
+public:
+    void SetToMessage(const MVMessageInstance& message);
+    void CanInteractWithButtons(bool set);
+
+private:
+    void SetButtonToStyle(MVButton& button, ButtonStyle style);
+    void ShowCamera(MVButton* onButton);
+    void Place(size_t count);
+
+    std::vector<Ref<MVButton>> _messageButtons;
+    Ref<Object> _cameraImage;
+
+    SCENE_FIELDS(_messageButtons, _cameraImage)
+};

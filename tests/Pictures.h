@@ -1,0 +1,5 @@
+#pragma once
+#include <string>
+
+// With PICTURES=DIR in the environment, saves the next frame there as NAME.png.
+void SavePicture(const std::string& name);

@@ -1,0 +1,123 @@
+#include "engine/core/Log.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/InputField.h"
+#include "game/data/MVAchievementManager.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/widgets/MVInputfield.h"
+#include "tests/game/GameTest.h"
+
+class MessagePanelTest : public GameTest {
+protected:
+    MVMessage& hub = *MVMessage::instance;
+
+    void Show(MVMessageInstance message) {
+        message.SetForceMessage(true).EnqeueMVMessageInstance();
+        Pass(0.2);
+    }
+    Object& Part(const std::string& path) const { return *hub.object->Find("MessageObj/Panel/" + path); }
+    std::string Said(const char* label) const {
+        return Part(label).IsActive() ? Part(label).Get<class Text>()->GetText() : "-";
+    }
+    void Tap(const std::string& path) { Part(path).Get<Button>()->OnClick.Raise(); }
+};
+
+TEST_F(MessagePanelTest, TabsSwapTheirPlacesAndTheirTexts) {
+    auto message = MVMessage::ShowMessage("A", "above{IMAGE}below")
+                       .AddAdditionalHeader("B", "second", MessageIcons::WALLET, nullptr)
+                       .AddAdditionalHeader("C", "third", MessageIcons::PARKING, nullptr);
+    auto places = [&] {
+        Vec3 x;
+        for (int i = 0; i < 3; ++i)
+            x[i] = Part("Tabs/Tab" + std::to_string(i) + "/Body").GetRect().AnchoredPosition().x;
+        return x;
+    };
+    Show(message);
+    EXPECT_EQ(Said("Text") + Said("SecondText"), "above\nbelow");
+    Tap("Tabs/Tab2/Body");
+    Frames(3);
+    Tap("Tabs/Tab1/Body"); // before the first swap is over
+    Pass(0.5);
+    EXPECT_EQ(Said("Head/Headline") + Said("Text") + Said("SecondText"), "Bsecond-");
+    EXPECT_EQ(places(), Vec3(250, 0, 140));
+
+    Tap("Tabs/Tab0/Body");
+    Show(message);
+    Pass(0.5);
+    EXPECT_EQ(places(), Vec3(0, 140, 250)) << "the next message starts anew";
+}
+
+TEST_F(MessagePanelTest, TheCameraStaysOnlyOnTheLastButton) {
+    Show(MVMessage::ShowQuestion("", "")
+             .AddButton("a", {}, ButtonStyle::NORMAL)
+             .AddButton("b", {}, ButtonStyle::SCAN));
+    Object* camera = Part("Buttons/Button1/Top").Find("CameraSign", true);
+    ASSERT_TRUE(camera);
+    Show(MVMessage::ShowQuestion("", "")
+             .AddButton("a", {}, ButtonStyle::SCAN)
+             .AddButton("b", {}, ButtonStyle::SMALL));
+    EXPECT_FALSE(camera->IsActive());
+}
+
+TEST_F(MessagePanelTest, WhatHasNoRoomOrFailsIsLoggedAndLeftOut) {
+    int errors = 0;
+    Log::OnMessage().Add(&hub, [&](const Log::Message& line) { errors += line.level >= Log::Level::Error; });
+    AssetPtr<Template> card(Template::Parse(R"(<template><object name="Card" size="10 10"/></template>)"));
+    auto message = MVMessage::ShowQuestion("", "");
+    for (int i = 0; i < 4; ++i)
+        message.AddButton("a", {}, ButtonStyle::NORMAL)
+            .AddAdditionalHeader("", "", MessageIcons::WALLET, nullptr);
+    Show(message.AddButtomBotton(card, [](Object&) { throw Error("no"); }).AddButtomBotton(card, {}));
+    EXPECT_EQ(errors, 3);
+    EXPECT_EQ(Part("Below").ChildCount(), 2);
+    hub.HideMessageBackBttn();
+    Pass(0.2);
+    EXPECT_FALSE(MVMessage::IsShowingMessage());
+    EXPECT_EQ(Part("Below").ChildCount(), 0);
+    Log::OnMessage().Remove(&hub);
+}
+
+TEST_F(MessagePanelTest, OnlyAMessageThatAsksForItFiltersItsField) {
+    auto typed = [&](const char* text) {
+        hub.inputField->GetInputField().SetText(text);
+        hub.inputField->OnInputFieldChange();
+        return hub.inputField->GetInputField().GetText();
+    };
+    Show(MVMessage::ShowQuestion("", "").SetInputField("?", "", 20, MVMessage::OnInputFieldChange));
+    EXPECT_EQ(typed("Ab#ç9!Ø"), "Ab9!Ø");
+    Show(MVMessage::ShowQuestion("", "").SetInputField("?", "", 20, {}));
+    EXPECT_EQ(typed("Молния"), "Молния");
+}
+
+TEST_F(MessagePanelTest, OnlyTheGoalThatIsReachedCanBeClaimed) {
+    auto& achievements = *MVManagers::instance->mvAchievementManager;
+    auto& achievement = *achievements.Achievements().at(0);
+    achievements.SetPlayerAchievements(Make<PlayerAchievements>());
+    achievements.AddToPlayerAchievement(achievement.AchievementId, 1000000);
+    Show(MVMessage::ShowAchievement(achievement).SetYOffset(5).AddButton("claim", {}, ButtonStyle::NORMAL));
+    for (auto [star, y] : {std::pair("Star1", 85), std::pair("Star0", 5)}) {
+        Tap(std::string("Stars/StarRow/") + star);
+        EXPECT_EQ(Part("Buttons").IsActive(), y == 5);
+        EXPECT_EQ(Part("Rays").IsActive(), y == 5);
+        EXPECT_EQ(Part("Rays").Parent()->GetRect().AnchoredPosition().y, y);
+    }
+}
+
+TEST_F(MessagePanelTest, TheBarOfALostConnectionComesOnlyWhileItIsLost) {
+    MVManagers::instance->SetEnabled(false); // its watch would take the issue back
+    Object &bar = *hub.object->Find("Issue/IssueBar"), &sign = *hub.object->Find("Issue/IssueIcon");
+    hub.ShowIssueBar();
+    EXPECT_FALSE(bar.IsActive());
+    Clock::SetTimeScale(0);
+    hub.SetIssue(true);
+    hub.ShowIssueBar();
+    Pass(3);
+    EXPECT_EQ(bar.GetRect().AnchoredPosition().y, -120);
+    Pass(1);
+    EXPECT_FALSE(bar.IsActive());
+    EXPECT_GT(sign.transform.LocalScale().x, 0.8f);
+    hub.ShowIssueBar();
+    hub.SetIssue(false);
+    Pass(0.6);
+    EXPECT_FALSE(bar.IsActive() || sign.IsActive());
+}
