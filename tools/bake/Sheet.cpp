@@ -5,23 +5,28 @@
 #include <fstream>
 
 int Sheet::Pack(std::vector<Item>& items, int gap) {
-    // In rows: the highest items first, so that little room is lost above the others.
+    // In rows, the highest items first; later ones fill the room that is left beside and above them.
     std::vector<Item*> order;
     for (Item& item : items) order.push_back(&item);
     std::ranges::stable_sort(order, [](const Item* a, const Item* b) { return a->height > b->height; });
-    int x = gap, y = gap, rowHeight = 0;
+    std::vector<Item> rooms;
+    int top = gap;
     for (Item* item : order) {
-        if (x + item->width + gap > Width) {
-            x = gap;
-            y += rowHeight + gap;
-            rowHeight = 0;
+        int width = item->width + gap, height = item->height + gap;
+        auto room = std::ranges::find_if(
+            rooms, [&](Item& free) { return free.width >= width && free.height >= height; });
+        if (room == rooms.end()) {
+            room = rooms.insert(rooms.end(), {Width - gap, height, gap, top});
+            top += height;
         }
-        item->x = x;
-        item->y = y;
-        x += item->width + gap;
-        rowHeight = std::max(rowHeight, item->height);
+        item->x = room->x;
+        item->y = room->y;
+        Item above{width, room->height - height, room->x, room->y + height};
+        room->x += width;
+        room->width -= width;
+        rooms.insert(room, above);
     }
-    int height = (y + rowHeight + gap + 3) / 4 * 4;
+    int height = (top + 3) / 4 * 4;
     if (height > Picture::LargestSide) throw Error("the pictures do not fit one sheet any more");
     return height;
 }
