@@ -25,6 +25,7 @@ float Plot::DistanceTo(Vec2 point) const {
 }
 
 bool Plot::Overlaps(const Plot& other) const {
+    if (std::abs(center.y - other.center.y) > half.x + half.y + other.half.x + other.half.y) return false;
     auto reach = [](const Plot& plot, Vec2 axis) {
         return plot.half.x * std::abs(glm::dot(plot.right, axis)) +
                plot.half.y * std::abs(glm::dot(plot.Ahead(), axis));

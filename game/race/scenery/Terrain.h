@@ -22,7 +22,7 @@ private:
     void MakeFaces();
 
     Ref<Course> course;
-    float cellSize = 8, margin = 130; // of land beyond the road
+    float cellSize = 8, margin = 110; // of land beyond the road
     float sink = 0.6f;                // below the road
     float verge = 4;                  // beside the road it lies as low
     float slope = 30;                 // from there on to its natural height

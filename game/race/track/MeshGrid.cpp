@@ -5,6 +5,8 @@
 #include "engine/scene/Object.h"
 #include <glm/geometric.hpp>
 
+static constexpr float Underside = -0.9f; // of a normal; all is seen from above
+
 Mesh& MeshGrid::MeshAt(const Vec3& place) {
     std::pair cell(int(std::floor(place.x / cellSize)), int(std::floor(place.z / cellSize)));
     AssetPtr<Mesh>& mesh = meshes[cell];
@@ -38,6 +40,7 @@ void MeshGrid::Add(const Mesh& mesh, size_t part, const Mat4& place,
     for (size_t i = range.first; i < range.first + range.count; i += 3) {
         // All triangles of a face begin at the same corner.
         uint32_t first = mesh.indices[i];
+        if (Normalized(turn * mesh.vertices[first].normal).y < Underside) continue;
         if (copies[first] == NotCopied) color = colorFor(mesh.vertices[first].color);
         uint32_t a = copyOf(first), b = copyOf(mesh.indices[i + 1]), c = copyOf(mesh.indices[i + 2]);
         all.AddTriangle(a, b, c);
@@ -69,6 +72,7 @@ void MeshGrid::Place(Object& parent, const AssetPtr<Material>& material, const s
     }
     if (!material) return;
     for (auto& [cell, mesh] : meshes) {
+        mesh->vertices.shrink_to_fit();
         mesh->FitBounds();
         auto& renderer = CreateAtOrigin("Piece", parent).Add<MeshRenderer>();
         renderer.castsShadows = castsShadows;
