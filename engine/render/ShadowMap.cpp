@@ -47,6 +47,16 @@ public:
         }
         return first;
     }
+    // Where all of the view has come down to it.
+    float LastDepth(float height, float farthest) const {
+        float last = 0;
+        for (int corner = 0; corner < 4; ++corner) {
+            float top = At(corner, 0).y, end = At(corner, farthest).y;
+            if (top <= height || end >= height) return farthest;
+            last = std::max(last, farthest * (top - height) / (top - end));
+        }
+        return last;
+    }
 
 private:
     Mat3 toWorld;
@@ -77,8 +87,11 @@ bool ShadowMap::Draw(const View& view, const Light& sun) {
 
     View upright;
     upright.position = view.position;
-    float start = std::max(corners.FirstDepth(casters.BoundsIn(upright)->Max().y, end), end / 100);
-    float middle = std::sqrt(start * end);
+    Bounds heights = *casters.BoundsIn(upright);
+    // A view from above ends on the ground, a little below the lowest caster.
+    end = corners.LastDepth(heights.Min().y * 1.1f, end);
+    float start = corners.FirstDepth(heights.Max().y, end);
+    float middle = std::sqrt(std::max(start, end / 100) * end);
 
     MakeMemory();
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Id());
@@ -87,7 +100,7 @@ bool ShadowMap::Draw(const View& view, const Light& sun) {
     Mat4 toPart[2];
     for (int part = 0; part < 2; ++part) {
         // Only where there are casters; in steps, so that the edges stand still while the view moves.
-        Bounds area = corners.Between(part == 0 ? 0 : middle, part == 0 ? middle : end, sunView.turn);
+        Bounds area = corners.Between(part == 0 ? start : middle, part == 0 ? middle : end, sunView.turn);
         Vec2 min = glm::max(area.Min(), shadows->Min()), max = glm::min(area.Max(), shadows->Max());
         Vec2 center = (min + max) * 0.5f, half, world = sunView.turn * view.position;
         for (int axis = 0; axis < 2; ++axis) {

@@ -499,6 +499,8 @@ void Car3DModel::SetCarMaterialRenderQueue(int order) {
 
 void Car3DModel::SetShadowCastersEnabled(bool set) {
     GetCarBodyRenderer().castsShadows = set;
+    for (Object* wheel : GetAllWheels()) // else four rings would be left
+        for (Renderer* renderer : wheel->GetAllInChildren<Renderer>(true)) renderer->castsShadows = set;
     for (auto& accessory : carAccessories)
         for (auto& renderer : accessory->Renderes()) renderer->castsShadows = set;
 }
