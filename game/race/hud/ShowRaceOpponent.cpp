@@ -44,8 +44,10 @@ void ShowRaceOpponent::SpawnCar(const Ptr<Car>& car, int place) {
                               model.GetTransform().SetLocalPosition(Vec3(0));
                               model.GetTransform().SetLocalRotation(NoRotation);
                               model.ScaleBy(2);
-                              if (Track::currentTrackVariant == TrackVariant::Night)
+                              if (Track::currentTrackVariant == TrackVariant::Night) {
                                   model.AddRealtimeCarLights().SetLights(true);
+                                  model.CreateShadow(false); // with its lights on it casts none
+                              }
                               // On the stage, which ends with the scene: the race may be left before the
                               // track is there.
                               trController->Start(WaitToSetSpecialCar(&model));
