@@ -40,7 +40,7 @@ public:
     // Told behind the cover, for what lies over all scenes.
     Event<SCENES> onSceneLoaded;
 
-    // Refused without a word while a scene loads, a message shows or a notice holds the player in the lobby.
+    // Refused without a word while a scene loads or a message shows, and before the first lobby.
     // Without moveGraphics the cover stays until the new scene calls MoveGraphics.
     void LoadScene(SCENES scene, bool moveGraphics = true, CustomLoadScreen* customLoad = nullptr);
     // Messages do not matter here.

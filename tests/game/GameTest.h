@@ -13,6 +13,7 @@ class GameTest : public EngineTest {
 protected:
     GameTest() {
         MVLobby::canShowPlayerMessages = false;
+        MVLobby::showBeta = false; // tests go to their scenes without passing the lobby
         MVSignin::shouldAutoSignInIfUserExists = true;
         Scenes::Load("MVFirstScene");
         while (Scenes::Current() != "MVSignUp") Frames(1);

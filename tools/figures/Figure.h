@@ -16,6 +16,9 @@ private:
     double (*measure)();
 };
 
+// Milliseconds for a frame with its picture: all on the processors, 750 x 1334 pixels.
+double PictureTime();
+
 // In milliseconds: the other runs were disturbed.
 template <class Action> double ShortestOf(int runs, Action&& action) {
     double shortest = 1e9;

@@ -11,8 +11,7 @@
 #include "tools/figures/Figure.h"
 #include <GLES3/gl3.h>
 
-// All on the processors, 750 x 1334 pixels.
-static double PictureTime() {
+double PictureTime() {
     auto draw = [](int count) {
         Screen::DrawNextFrames(count);
         while (count-- > 0) Loop::Frame(1.0 / 60);

@@ -20,8 +20,8 @@ struct Toolbox;
 class MVLobby : public Component, public IAnnouncementsChanged {
 public:
     static inline Ref<MVLobby> instance;
-    // A notice holds the player in the lobby.
-    static inline bool showBeta = false;
+    // Until the first visit of a run: only forced loads lead anywhere before it.
+    static inline bool showBeta = true;
     // From the first visit after a sign-in on.
     static inline bool canShowPlayerMessages = false;
 

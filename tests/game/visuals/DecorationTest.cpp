@@ -157,7 +157,7 @@ TEST_F(DecorationTest, SwitchedPicturesLeaveTheSharedMeshAlone) {
 TEST_F(DecorationTest, CloudsAreFainterAtNightOnly) {
     for (auto [variant, alpha] : {std::pair(TrackVariant::Normal, 1.0f), {TrackVariant::Night, 0.3f}}) {
         Track::currentTrackVariant = variant;
-        Object& clouds = Thing(R"(<MeshRenderer materials="materials/clouds"/>
+        Object& clouds = Thing(R"(<MeshRenderer materials="materials/lobby#clouds"/>
             <CloudCylinder makeMoreTransparentDuringNight="true"/>)");
         Frames(1);
         EXPECT_FLOAT_EQ(clouds.Get<Renderer>()->SharedMaterials()[0]->GetColor().a, alpha);

@@ -15,6 +15,7 @@ protected:
         SignIn();
         Backend().onboarding->SkipOnboarding({});
         WaitUntil([] { return !MVOnboarding::shouldOnboardPlayer && !MVCarHandler::playerCarlist.empty(); });
+        MVLobby::showBeta = true; // as in a new run
         Open();
     }
 
