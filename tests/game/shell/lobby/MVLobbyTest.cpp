@@ -135,7 +135,7 @@ TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
 TEST_F(MVLobbyTest, GainsOfXPWaitForAFreeScreenAndFillTheBarOneAfterTheOther) {
     Object& bar = Part("UpperButtons/PlayerLevel/Track/Room");
     auto filled = [&] { return bar.Find("Fill")->GetRect().Size().x; };
-    float empty = filled(), perXP = bar.GetRect().Size().x / Progression().StepXPAmount();
+    float empty = filled(), perXP = bar.Find("Way")->GetRect().Size().x / Progression().StepXPAmount();
     FeatureDisabled::Show();
     MVXPHandler::EnqueXP(15, "first");
     MVXPHandler::EnqueXP(30, "second");

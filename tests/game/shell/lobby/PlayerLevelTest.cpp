@@ -11,7 +11,7 @@ protected:
     const std::string badge = "UpperButtons/PlayerLevel/";
 
     PlayerLevel& Level() const { return *Part("UpperButtons/PlayerLevel").Get<PlayerLevel>(); }
-    float Width() const { return Part(badge + "Track/Room").GetRect().Size().x; }
+    float Width() const { return Part(badge + "Track/Room/Way").GetRect().Size().x; }
     float Inset(const std::string& bar = "Fill") const {
         return Part(badge + "Track/Room/" + bar).GetRect().RightInset();
     }
