@@ -1,3 +1,8 @@
 #include "game/social/ShowFriendAll.h"
+#include "game/ui/message/FeatureDisabled.h"
 
 REGISTER_COMPONENT(ShowFriendAll);
+
+void ShowFriendAll::SetShowFriend(bool set, bool) {
+    if (set) FeatureDisabled::Show();
+}

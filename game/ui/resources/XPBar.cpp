@@ -86,13 +86,11 @@ void XPBar::CountUpXP(const std::string& text, int xp, BonusPopup& popup, const 
 void XPBar::RemovePopup(BonusPopup& popup) {
     std::erase(_xpObjects, popup.object);
     popup.object->Destroy();
-    if (!_xpObjects.empty()) return;                             // the last one does it
-    if (_playerLevelRT->IsActive()) _playerLevel->SetToPlayer(); // for its numbers
+    if (!_xpObjects.empty()) return; // the last one does the rest
+
+    if (_playerLevelRT->IsActive()) _playerLevel->SetToPlayer(); // so far only the fill has followed
     if (MVXPHandler::HasTempXP()) return;
     PlayerLoad& load = *MVManagers::Backend().playerLoad;
     load.SetSavedPlayerProgression();
-    load.UpdatePlayerDetails([bar = Ref(this)] { // so far only the fill has followed
-        if (bar && bar->_playerLevelRT->IsActive() && bar->_xpObjects.empty())
-            bar->_playerLevel->SetToPlayer(MVManagers::MyPlayer());
-    });
+    load.UpdatePlayerDetails();
 }

@@ -3,8 +3,10 @@
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
 #include "game/data/MVAchievementManager.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/widgets/MVInputfield.h"
+#include "tests/Pictures.h"
 #include "tests/game/GameTest.h"
 
 class MessagePanelTest : public GameTest {
@@ -110,8 +112,10 @@ TEST_F(MessagePanelTest, TheBarOfALostConnectionComesOnlyWhileItIsLost) {
     EXPECT_FALSE(bar.IsActive());
     Clock::SetTimeScale(0);
     hub.SetIssue(true);
+    hub.SetIssueText(LocalizationManager::GetLozalizedString("issue_no_internet"));
     hub.ShowIssueBar();
     Pass(3);
+    SavePicture("issue");
     EXPECT_EQ(bar.GetRect().AnchoredPosition().y, -120);
     Pass(1);
     EXPECT_FALSE(bar.IsActive());

@@ -4,7 +4,9 @@
 #include "engine/render/Window.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Image.h"
 #include "game/data/CarData.h"
+#include "game/data/GameSparksMetaSettings.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
@@ -185,6 +187,33 @@ TEST_F(ResourcesTest, GainsOfXPAreCountedInOneByOne) {
     EXPECT_FALSE(MVXPHandler::HasTempXP());
     EXPECT_EQ(hud.xpBar->object->Find("BelowLevel/Gains")->ChildCount(), 0);
     EXPECT_EQ(Requests("AccountDetailsRequest"), loads + 1);
+}
+
+TEST_F(ResourcesTest, AStepWithoutXPCountsAsFull) {
+    auto& progression = *Player().driver_progression;
+    progression.progression = {};
+    ASSERT_LE(progression.StepXPAmount(), 0);
+    MVXPHandler::AddTempXP(10, "race");
+    hud.xpBar->ShowXPBar(true);
+    hud.xpBar->CreateXpObj("+{0} XP", 10, 0, "race", -100);
+    Pass(3);
+    EXPECT_FALSE(MVXPHandler::HasTempXP());
+    for (Image* part : hud.xpBar->object->GetAllInChildren<Image>(true))
+        EXPECT_TRUE(IsFinite(part->object->GetRect().Size().x)) << part->object->name;
+}
+
+TEST_F(ResourcesTest, PricesLeaveOutWhatIsNothing) {
+    UpgradeLevel level;
+    level.tools_cost = 80;
+    level.parts_cost = level.tools_on_scrap = 0;
+    level.parts_on_scrap = 12000;
+    EXPECT_EQ(MVResources::GetRessourcesStringUpgrade(level), "<sprite index=11>80");
+    EXPECT_EQ(MVResources::GetRessourcesStringUpgradeWithZero(level),
+              "<sprite index=11>80 and <sprite index=13>0");
+    EXPECT_EQ(MVResources::GetRessourcesStringScrapMultipleLines(level), "<sprite index=13>12K");
+    level.parts_cost = 4;
+    EXPECT_EQ(MVResources::GetRessourcesStringUpgrade(level, 3),
+              "50/<sprite index=11>80 and 3/<sprite index=13>4");
 }
 
 TEST(ResourceTexts, ShortenLargeAmounts) {
