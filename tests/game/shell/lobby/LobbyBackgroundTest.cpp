@@ -51,16 +51,16 @@ TEST_F(LobbyBackgroundTest, SwipesLeadAroundTheFirstTenFavourites) {
     ASSERT_EQ(Models().size(), 10u);
     EXPECT_EQ(Dots(), 10);
     EXPECT_FLOAT_EQ(Models()[3]->GetTransform().Position().x, -27);
-    Look("first");
+    SavePicture("lobby_first");
     EXPECT_EQ(Swipe(ToPrevious), "car9");
     EXPECT_EQ(CarInTheMiddle(), "roamwell");
-    Look("last");
+    SavePicture("lobby_last");
     EXPECT_EQ(Swipe(ToNext), "car0");
     EXPECT_EQ(Swipe(ToNext, 0.6), "car1");
-    Look("between");
+    SavePicture("lobby_between");
     EXPECT_EQ(Swipe(ToNext), "car1"); // the camera was still on its way
     EXPECT_EQ(CarInTheMiddle(), "longhaul");
-    Look("long");
+    SavePicture("lobby_long");
 }
 
 TEST_F(LobbyBackgroundTest, OpensOnTheCarWhoseNameWasShownLast) {
@@ -72,7 +72,7 @@ TEST_F(LobbyBackgroundTest, OpensOnTheCarWhoseNameWasShownLast) {
     Swipe(ToNext);
     Open();
     EXPECT_EQ(CarInTheMiddle(), "apexa");
-    Look("third");
+    SavePicture("lobby_third");
 }
 
 TEST_F(LobbyBackgroundTest, WithoutFavouritesTheFirstCarThatIsNotScrappedIsShown) {
@@ -96,7 +96,7 @@ TEST_F(LobbyBackgroundTest, WithoutFavouritesTheFirstCarThatIsNotScrappedIsShown
     SetCars({});
     Open();
     EXPECT_FALSE(HasNameTag());
-    Look("no_car");
+    SavePicture("lobby_no_car");
 }
 
 TEST_F(LobbyBackgroundTest, ACarThatCannotBeLoadedBlocksNothing) {

@@ -1,14 +1,13 @@
 #pragma once
-#include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/ui/text/TextLabel.h"
 #include "game/backend/OnboardingRequests.h"
 #include "game/data/MVCarHandler.h"
 #include "game/shell/lobby/LobbyBackground.h"
+#include "tests/Pictures.h"
 #include "tests/game/PlayerTest.h"
-#include <fstream>
 
-// A player with one car in the lobby. PICTURES=DIR in the environment saves what is looked at.
+// A player with one car in the lobby.
 class LobbyTest : public PlayerTest {
 protected:
     LobbyTest() {
@@ -48,13 +47,5 @@ protected:
         }
         MVCarHandler::SetUpDictionary();
         MVCarHandler::SetFavoriteCars();
-    }
-
-    void Look(const std::string& name) {
-        const char* folder = std::getenv("PICTURES");
-        if (!folder) return;
-        Screen::DrawNextFrames(1);
-        Frames(1);
-        std::ofstream(std::string(folder) + "/lobby_" + name + ".png") << Screen::Capture().EncodePng();
     }
 };

@@ -86,7 +86,7 @@ TEST_F(MVLobbyTest, WhatTheSettingsSwitchOffIsGreyOrGone) {
     };
     EXPECT_TRUE(isGrey("Shop"));
     EXPECT_FALSE(isGrey("Social"));
-    Look("switched_off");
+    SavePicture("lobby_switched_off");
     EXPECT_TRUE(Answers("Bttn_Shop"));
     EXPECT_FALSE(Part("UpperButtons/Achievements").IsActive());
     EXPECT_FALSE(Answers("Bttn_Achievements"));
@@ -117,7 +117,7 @@ TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
     EXPECT_EQ(Badge(entries + "Shop"), "1");
     EXPECT_EQ(Badge(entries + "Progress"), "2");
     EXPECT_EQ(Badge("UpperButtons/Menu"), "1");
-    Look("badges");
+    SavePicture("lobby_badges");
 
     auto message = Make<Message>();
     MVManagers::instance->mvAnnouncementsAndMessages->currentMessages = {message};
@@ -143,7 +143,7 @@ TEST_F(MVLobbyTest, GainsOfXPWaitForAFreeScreenAndFillTheBarOneAfterTheOther) {
     EXPECT_EQ(Gain(), "");
     CloseMessage();
     ASSERT_TRUE(WaitUntil([] { return Gain() == "+0XP first"; }, 3));
-    Look("xp");
+    SavePicture("lobby_xp");
     EXPECT_NEAR(filled() - empty, 15 * perXP, 0.5);
     EXPECT_FALSE(Progression().goneOverOnePercent);
 
@@ -151,7 +151,7 @@ TEST_F(MVLobbyTest, GainsOfXPWaitForAFreeScreenAndFillTheBarOneAfterTheOther) {
     EXPECT_TRUE(WaitUntil([] { return Gain() == "+30XP second"; }, 1));
     EXPECT_TRUE(Progression().goneOverOnePercent);
     Pass(1);
-    Look("xp_counting");
+    SavePicture("lobby_xp_counting");
     EXPECT_EQ(Requests("AccountDetailsRequest"), loads);
     EXPECT_TRUE(WaitUntil([] { return Gain() == ""; }, 3));
     EXPECT_EQ(Requests("AccountDetailsRequest"), loads + 1);

@@ -39,7 +39,7 @@ TEST_F(PlayerLevelTest, TheBarLeadsToTheNextReward) {
     Level().SetToPlayer(PlayerWith(175));
     EXPECT_NEAR(Inset(), Width() * 0.5f, 0.01);
     EXPECT_FALSE(Shines());
-    Look("level_half");
+    SavePicture("lobby_level_half");
 
     auto rewarded = PlayerWith(110);
     rewarded->driver_progression->unclaimedLevelRewards = {{.step = 1}};
@@ -48,7 +48,7 @@ TEST_F(PlayerLevelTest, TheBarLeadsToTheNextReward) {
     EXPECT_NEAR(Inset(), 0, 0.01);
     EXPECT_TRUE(Shines());
     Pass(0.5);
-    Look("level_ready");
+    SavePicture("lobby_level_ready");
     Level().SetToPlayer(Make<GSPlayer>()); // not loaded
     EXPECT_EQ(TextOf(badge + "Shield"), "1");
 
@@ -56,7 +56,7 @@ TEST_F(PlayerLevelTest, TheBarLeadsToTheNextReward) {
     Level().SetToPlayer(PlayerWith(200));
     EXPECT_EQ(TextOf(badge + "Next"), "MAX");
     EXPECT_TRUE(Shines());
-    Look("level_max");
+    SavePicture("lobby_level_max");
 }
 
 TEST_F(PlayerLevelTest, ALowerTargetMeansThatTheLevelWasPassed) {
