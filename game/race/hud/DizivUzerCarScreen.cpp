@@ -82,6 +82,7 @@ void DizivUzerCarScreen::SetToCar() {
 // The backend's answer, which brings the XP, may still be on its way.
 Routine DizivUzerCarScreen::ShowXPIE(std::string raceID) {
     while (!MVXPHandler::GetTempXP(raceID)) co_await NextFrame();
+    headlineObj->SetActive(false); // the bar takes its place
     XPBar& bar = *MVResources::instance->xpBar;
     bar.ShowXPBar(true);
     bar.CreateXpObj(Say("raced_a_track"), MVXPHandler::GetTempXP(raceID)->amount, 1, raceID, -100);

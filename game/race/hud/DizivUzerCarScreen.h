@@ -56,7 +56,7 @@ private:
     Ref<CarShowcase> carShowcase;
     Ref<CarNameAndTag> carNameAndTag;
     Ref<Text> racesFraction_text, partsGoal_text, partsWon_text, raceAgain_text;
-    Ref<Object> partsWonObj;
+    Ref<Object> partsWonObj, headlineObj;
     Ref<MVButton> _levelUpBttn;
     Ref<SoundSource> ss_GainXP, ss_UpgradeReady;
 
@@ -64,8 +64,8 @@ private:
     int partsAtFinish = 0;
     RoutineHandle changeTextRoutine;
 
-    SCENE_FIELDS(toolsPos, carLevelObj, raceAgainObj, _levelUpObj, tooltip1Pos, carLevelCircle, carShowcase,
-                 carNameAndTag, racesFraction_text, partsGoal_text, partsWon_text, raceAgain_text,
-                 partsWonObj, _levelUpBttn, ss_GainXP, ss_UpgradeReady)
+    SCENE_FIELDS(toolsPos, headlineObj, carLevelObj, raceAgainObj, _levelUpObj, tooltip1Pos, carLevelCircle,
+                 carShowcase, carNameAndTag, racesFraction_text, partsGoal_text, partsWon_text,
+                 raceAgain_text, partsWonObj, _levelUpBttn, ss_GainXP, ss_UpgradeReady)
     SCENE_OPERATIONS(Bttn_RaceAgain)
 };

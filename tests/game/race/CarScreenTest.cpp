@@ -6,6 +6,7 @@
 #include "game/backend/CarRequests.h"
 #include "game/backend/OnboardingRequests.h"
 #include "game/backend/RaceRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
 #include "game/data/MVCarHandler.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/hud/DizivUzerCarScreen.h"
@@ -343,7 +344,14 @@ TEST_F(CarScreenTest, NothingIsCutOff) {
         LocalizationManager::instance->SetLanguage(false);
         for (int level : {9, 10}) {
             StartListedRace({.parts = 89, .level = level, .cost = 90});
-            FinishAndWatch();
+            Finish();
+            Pass(1);
+            CarData& car = *Race::currentCar->carData;
+            if (level == 10) car.UniqueCarKey = language == Language::RU ? "longhaul" : "apexa";
+            car.nickname = "Wild Willow";
+            MVManagers::Settings()->car_settings.enable_nickname = true;
+            Show();
+            Pass(2.5);
             Look(std::string(NameOf(language)) + std::to_string(level));
         }
     }
