@@ -18,15 +18,20 @@ Ptr<MVRace> Trial::RaceOn(const std::string& track, int laps, bool reversed) {
     return race;
 }
 
-Trial::Trial(Ptr<MVRace> race, const Stats& stats) {
+Trial::Trial(Ptr<MVRace> race, Ptr<Car> car) {
+    using RaceType = DizivUzerController::RaceType;
+    DizivUzerController::currentRaceType = race ? RaceType::NORMAL : RaceType::TESTDRIVE;
     DizivUzerController::currentRace = std::move(race);
-    DizivUzerController::currentRaceType = DizivUzerController::RaceType::NORMAL;
+    DizivUzerController::currentCar = std::move(car);
     Scenes::Load("DizivUzer");
     do Loop::Frame(FrameTime);
     while (Scenes::IsLoading() || !(Race().currentLevelObj || Race().hasTrackFailed));
     if (Race().hasTrackFailed) throw Error("the track cannot be loaded");
-    Race().carController->SetCarStats(stats.topSpeed, stats.acceleration, stats.handling);
     for (int i = 0; i < FramesToSettle; ++i) Loop::Frame(FrameTime);
+}
+
+Trial::Trial(Ptr<MVRace> race, const Stats& stats) : Trial(std::move(race), nullptr) {
+    Race().carController->SetCarStats(stats.topSpeed, stats.acceleration, stats.handling);
 }
 
 Trial::~Trial() { DizivUzerController::ResetDizivuzerTracks(); }

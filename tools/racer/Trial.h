@@ -5,9 +5,10 @@
 #include <optional>
 
 class DizivUzerController;
+struct Car;
 struct MVRace;
 
-// The race scene by itself, without menus or backend, on virtual time.
+// The race scene without the menus that lead to it, on virtual time.
 class Trial {
 public:
     // Of the car, as the physics take them.
@@ -19,7 +20,8 @@ public:
 
     static Ptr<MVRace> RaceOn(const std::string& track, int laps = 1, bool reversed = false);
 
-    // Waits for the first touch.
+    // They wait for the first touch. A car needs the rest of the game; without a race it is a test drive.
+    Trial(Ptr<MVRace> race, Ptr<Car> car);
     Trial(Ptr<MVRace> race, const Stats& stats);
     ~Trial();
     Trial(const Trial&) = delete;

@@ -1,0 +1,48 @@
+#include "engine/files/Json.h"
+#include "engine/splines/Spline.h"
+#include "game/race/ghost/DizivUzerReplay.h"
+#include "game/race_org/ScriptedRaces.h"
+#include "game/shell/storage/LoadHelper.h"
+#include "tests/game/race/driving/TrialTest.h"
+#include <glm/geometric.hpp>
+
+// They fail when a track has changed and tools/ghosts was not run.
+class BuiltInGhostsTest : public TrialTest {
+protected:
+    // The ghost's time, once it is seen to start where the car does and to keep to the road.
+    static float Check(const std::string& file) {
+        SCOPED_TRACE(file);
+        auto ghost = LoadHelper::CastBytesToObject<Replay>(Assets::Read(file));
+        EXPECT_EQ(ghost->playerID + " " + ghost->carID, "ghostPlayer ghostCar");
+        EXPECT_LT(glm::distance(ghost->positionList.at(0).V3(), Race().startPos), 0.5f);
+        const Spline& road = *Race().currentLevelObj->roadPath;
+        float astray = 0;
+        for (size_t i = 0; ghost->timeStampList.at(i) < ghost->endTime; ++i) {
+            Vec3 place = ghost->positionList[i].V3();
+            astray = std::max(astray, glm::distance(place, road.PositionAt(road.Project(place))));
+        }
+        EXPECT_LT(astray, 8.5f);
+        return ghost->endTime;
+    }
+};
+
+TEST_F(BuiltInGhostsTest, TheScriptedOnesTakeTheTimesThatTheyAreListedWith) {
+    for (auto& race : {ScriptedRaces::MakeFirst(), ScriptedRaces::MakeSecond()}) {
+        Trial trial(Trial::RaceOn(race->track_key), Starter);
+        const MVRace::Participant& entrant = *race->participants.at(0);
+        EXPECT_NEAR(Check(entrant.ghost_file_name), entrant.time, 0.1f);
+    }
+}
+
+TEST_F(BuiltInGhostsTest, EveryRaceOfTheBackendHasItsTrackAndItsGhost) {
+    Json plans = Json::Parse(Assets::Read("backend/races.json")).value();
+    for (const char* kind : {"races", "specialRaces"})
+        for (const Json& plan : plans[kind].Items()) {
+            auto race = Trial::RaceOn(plan["track"].Text().value(), int(plan["laps"].Int64().value()),
+                                      plan["reversed"].Bool().value());
+            race->special = plan["special"].Text().value_or("");
+            Trial trial(race, Starter);
+            EXPECT_EQ(DizivUzerController::currentTrackKey, race->track_key);
+            EXPECT_NEAR(Check("genericGhosts/" + DizivUzerReplay::GenerateGhostName()) / float(race->laps), 26, 2);
+        }
+}

@@ -1,0 +1,188 @@
+#include "engine/physics/WheelCollider.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Effects.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/input/Input.h"
+#include "game/race/DizivUzerCamera.h"
+#include "game/race/track/Course.h"
+#include "tests/game/race/driving/TrialTest.h"
+#include <glm/geometric.hpp>
+
+class DrivingTest : public TrialTest {
+protected:
+    static const Course& Road() { return *Race().currentLevelObj->object->GetInChildren<Course>(); }
+    static Course::Slice RoadAtCar() { return Road().At(Road().Road().Project(Driven().GetTransform().Position())); }
+    // Of the car's middle, beyond the edge of the road.
+    static float Astray() {
+        Course::Slice road = RoadAtCar();
+        return glm::distance(Driven().GetTransform().Position(), road.middle) - road.halfWidth;
+    }
+};
+
+TEST_F(DrivingTest, GoodTimingKeepsToTheRoadAndAHeldFingerIsClearlySlower) {
+    for (const char* track : {"onboard0", "city0", "offroad2"})
+        for (bool reversed : {false, true}) {
+            SCOPED_TRACE(std::string(track) + (reversed ? " reversed" : ""));
+            float astray = -99;
+            auto good = Trial(Trial::RaceOn(track, 1, reversed), Starter).Drive([&, habit = Habits::Skilled()] {
+                astray = std::max(astray, Astray());
+                return habit();
+            });
+            auto held = Trial(Trial::RaceOn(track, 1, reversed), Starter).Drive(Habits::Stubborn());
+            ASSERT_TRUE(good && held);
+            EXPECT_LT(astray, 0);
+            EXPECT_GT(*held, *good + 2);
+        }
+}
+
+TEST_F(DrivingTest, NoFingerGetsACarBehindTheWallsOrKeepsItFromTheFinish) {
+    const Trial::Stats cars[] = {Starter, {55, 42, 14}, {81, 90, 75}, {100, 40, 10}, {150, 150, 150}};
+    const char* tracks[] = {"onboard0", "city0", "offroad2"};
+    const double frameTimes[] = {1.0 / 60, 0.16, 1.0 / 30, 0.07};
+    for (int run = 0; run < 12; ++run) {
+        SCOPED_TRACE(run);
+        Trial trial(Trial::RaceOn(tracks[run % 3], 1, run % 2 == 1), cars[run % 5]);
+        auto habit = run < 5 ? Habits::Stubborn() : Habits::Erratic(run, 0.4f * float(run - 4));
+        float astray = 0;
+        auto watched = [&] {
+            astray = std::max(astray, Astray());
+            return habit();
+        };
+        EXPECT_TRUE(trial.Drive(watched, frameTimes[run % 4], 70));
+        EXPECT_LT(astray, 6);
+    }
+}
+
+TEST_F(DrivingTest, ACarInAHopelessPlaceIsSetBackOnTheRoad) {
+    struct Mishap {
+        const char* name;
+        float sideways;
+        Vec3 turn;
+    };
+    for (const Mishap& mishap : {Mishap{"on its roof", 0, {0, 0, 180}}, {"nose to the wall", 8, {0, 90, 0}},
+                                 {"the wrong way", 0, {0, 180, 0}}, {"behind the wall", 18, {0, 0, 0}}})
+        for (bool reversed : {false, true}) {
+            SCOPED_TRACE(mishap.name);
+            Trial trial(Trial::RaceOn("city0", 1, reversed), Starter);
+            Thumb thumb(Habits::Stubborn());
+            ASSERT_TRUE(DriveFor(thumb, 1.5f));
+            Transform& car = Driven().GetTransform();
+            car.SetPosition(RoadAtCar().At(mishap.sideways, 2));
+            car.SetRotation(car.Rotation() * FromEuler(mishap.turn));
+            Body().SetVelocity(Vec3(0));
+            float time = Race().GetRaceTime(), progress = Race().GetTotalRounds();
+            EXPECT_TRUE(DriveUntil(thumb, [&] { return Race().GetTotalRounds() > progress + 0.03f && Astray() < 0; }));
+            EXPECT_LT(Race().GetRaceTime(), time + 10);
+        }
+}
+
+TEST_F(DrivingTest, LapsAreCountedAtTheLineInBothDirections) {
+    using enum DizivUzerController::RoundsState;
+    for (bool reversed : {false, true}) {
+        Trial trial(Trial::RaceOn("city0", 3, reversed), Starter);
+        std::vector<DizivUzerController::RoundsState> passes;
+        Race().onPassRaceline.Add([&](auto state) {
+            passes.push_back(state);
+            Vec3 line = Road().At(Race().currentLevelObj->raceStartPercent).middle;
+            EXPECT_LT(glm::distance(Driven().GetTransform().Position(), line), state == Last ? 8 : 22);
+        });
+        auto time = trial.Drive(Habits::Skilled(), 0.04);
+        EXPECT_EQ(passes, (std::vector{Regular, SecondLast, Last}));
+        EXPECT_NEAR(Race().GetTotalRounds(), 3, 0.03f);
+        Pass(4);
+        EXPECT_EQ(Race().GetRaceTime(), time);
+        EXPECT_GT(Race().GetRaceTimeUnstopped(), Race().GetRaceTime() + 3.9f);
+        EXPECT_LT(Driven().CurrentSpeed(), 2) << "it stops behind the finish";
+    }
+}
+
+TEST_F(DrivingTest, ACarThatMissesTheGoalsTriggerFinishesAllTheSame) {
+    auto usual = Trial(Trial::RaceOn("city0"), Starter).Drive(Habits::Skilled());
+    Trial trial(Trial::RaceOn("city0"), Starter);
+    Object::FindAnywhere("GoalLine")->SetActive(false);
+    EXPECT_NEAR(trial.Drive(Habits::Skilled()).value_or(0), usual.value(), 0.3f);
+}
+
+TEST_F(DrivingTest, ALiftedFingerLocksTheWheelsAtSpeedAndLetsASlowCarRoll) {
+    Trial trial(Trial::RaceOn("onboard0"), Starter);
+    bool isDown = true;
+    Thumb thumb([&] { return isDown; });
+    ASSERT_TRUE(DriveUntil(thumb, [] { return !Race().inCountDown; }));
+    EXPECT_LT(glm::distance(Driven().GetTransform().Position(), Race().startPos), 0.1f);
+    DriveFor(thumb, 3);
+    EXPECT_NEAR(Driven().CurrentSpeedRaw() * 3.6f, 20 + 230 * Starter.topSpeed / 150, 1.5f);
+    EXPECT_EQ(Driven().m_MaximumSteerAngle, 30);
+
+    isDown = false;
+    DriveFor(thumb, 0.4f);
+    EXPECT_EQ(Driven().MaxRPM(), 0);
+    EXPECT_NEAR(Driven().m_MaximumSteerAngle, 50, 1);
+    DriveUntil(thumb, [] { return Driven().CurrentSpeed() < 40; });
+    DriveFor(thumb, 0.4f);
+    EXPECT_GT(Driven().MaxRPM(), 100);
+    EXPECT_GT(Driven().CurrentSpeed(), 35);
+}
+
+TEST_F(DrivingTest, AJumpSlowsTimeAndNotTheSteps) {
+    Trial trial(Trial::RaceOn("city0"), Starter);
+    Thumb thumb(Habits::Skilled());
+    const EffectVolume& look = *Object::FindAnywhere("Look")->Get<EffectVolume>();
+    ASSERT_TRUE(DriveUntil(thumb, [] { return Clock::TimeScale() < 0.3f; }));
+    EXPECT_FLOAT_EQ(Clock::StepLength(), Clock::TimeScale() / 50);
+    EXPECT_TRUE(look.vignette.isOn && look.depthOfField.isOn);
+
+    Race().OnShowToolbox(false);
+    Frames(3);
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    Race().OnShowToolbox(true);
+    ASSERT_TRUE(DriveUntil(thumb, [&] { return !look.depthOfField.isOn; }));
+    EXPECT_GT(Clock::TimeScale(), 1.3f);
+    EXPECT_EQ(Driven().jumpTime, 0);
+
+    Race().object->DestroyNow();
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_EQ(Clock::StepLength(), 0.02f);
+}
+
+TEST_F(DrivingTest, TheCameraShowsTheCarAndTheRoadAheadOnAPhone) {
+    Trial trial(Trial::RaceOn("onboard0"), Starter);
+    const Camera& camera = *Race().dizivUzerCamera->Get<Camera>();
+    auto isSeen = [&](const Vec3& point) {
+        Vec3 seen = camera.GetTransform().PointToLocal(point);
+        float halfHeight = seen.z * std::tan(camera.fieldOfView / 2 / Degrees);
+        return std::abs(seen.y) < halfHeight && std::abs(seen.x) < halfHeight * 750 / 1334;
+    };
+    int blindFrames = 0;
+    trial.Drive([&, habit = Habits::Skilled()] {
+        Vec3 car = Driven().GetTransform().Position();
+        double ahead = Road().Road().Project(car) + Driven().CurrentSpeedRaw() / Road().Road().Length();
+        blindFrames += !isSeen(car) || !isSeen(Road().At(ahead).middle);
+        return habit();
+    });
+    EXPECT_EQ(blindFrames, 0);
+}
+
+TEST_F(DrivingTest, AShakeReplacesTheOneBeforeAndEndsAtRest) {
+    Trial trial(Trial::RaceOn("city0"), Starter);
+    DizivUzerCamera& camera = *Race().dizivUzerCamera;
+    Pass(15); // until it has leant all the way
+    Vec3 rest = camera.GetTransform().Position();
+    auto shaken = [&] { return glm::distance(camera.GetTransform().Position(), rest); };
+    camera.StartShake(50, 100);
+    Pass(0.2);
+    EXPECT_GT(shaken(), 0.1f);
+    camera.StartShake(50, 0);
+    Pass(0.2);
+    EXPECT_LT(shaken(), 0.1f);
+}
+
+TEST_F(DrivingTest, TheBackKeyStartsATestDriveAnew) {
+    Trial trial(nullptr, Starter);
+    EXPECT_FALSE(trial.Drive(Habits::Skilled(), Step, 5));
+    Input::PressKey(Key::Escape);
+    Input::ReleaseKey(Key::Escape);
+    Pass(1);
+    EXPECT_LT(glm::distance(Driven().GetTransform().Position(), Race().startPos), 0.1f);
+    EXPECT_EQ(Race().GetTotalRounds(), 0);
+    EXPECT_NEAR(trial.Drive(Habits::Skilled()).value_or(0), 25.5f, 2);
+}

@@ -1,0 +1,78 @@
+#include "engine/files/Json.h"
+#include "engine/splines/Spline.h"
+#include "game/backend/OnboardingRequests.h"
+#include "game/data/MVCarHandler.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/ghost/DizivUzerReplay.h"
+#include "game/race/track/DizivUzerTrack.h"
+#include "game/race_org/ScriptedRaces.h"
+#include "game/shell/MVSceneloader.h"
+#include "tests/game/PlayerTest.h"
+#include "tools/racer/Habits.h"
+#include "tools/racer/Trial.h"
+
+// A newcomer with one of the three cars to choose from.
+class StarterCarTest : public PlayerTest, public testing::WithParamInterface<int> {
+protected:
+    StarterCarTest() {
+        SignIn();
+        Backend().onboarding->SetOnboardingCar(GetParam(), {});
+        Pass(1);
+    }
+    ~StarterCarTest() override {
+        MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::DONE);
+        MVOnboarding::onboardingRace_collected = true;
+    }
+};
+
+TEST_P(StarterCarTest, BeatsTheScriptedGhostsByALittleWithGoodTimingAlone) {
+    for (auto make : {ScriptedRaces::MakeFirst, ScriptedRaces::MakeSecond}) {
+        auto time = [&](Thumb::Habit habit) {
+            return Trial(make(), MVCarHandler::playerCarlist.at(0)).Drive(habit, 0.04).value();
+        };
+        float ghost = make()->participants.at(0)->time, good = time(Habits::Skilled());
+        EXPECT_LT(good, ghost);
+        EXPECT_GT(good, ghost - 2);
+        EXPECT_GT(time(Habits::Stubborn()), ghost + 1);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Each, StarterCarTest, testing::Range(0, 3));
+
+class TestDriveTest : public PlayerTest {
+protected:
+    using Race = DizivUzerController;
+    ~TestDriveTest() override {
+        Race::currentTrackKey = "city0";
+        Race::forceReverseRun = false;
+    }
+    void WaitForTrack() {
+        Pass(0.1);
+        ASSERT_TRUE(WaitUntil([] { return !MVSceneloader::instance->IsLoading() && Race::instance->currentLevelObj; }));
+    }
+};
+
+TEST_F(TestDriveTest, GoesRoundTheListedTracksAndTurnsAboutAtARestart) {
+    SignIn();
+    Race::currentTrackKey = "city0";
+    Trial trial(nullptr, nullptr);
+    std::string tracks;
+    for (int dir : {1, 1, -1}) {
+        Race::instance->Bttn_ChangeLevel(dir);
+        Pass(3);
+        tracks += Race::instance->currentLevelObj->object->name + " ";
+    }
+    EXPECT_EQ(tracks, "offroad2 city0 offroad2 ");
+
+    Vec3 forward = Race::instance->startForward;
+    Race::instance->Restart_Bttn();
+    WaitForTrack();
+    EXPECT_EQ(Race::currentTrackKey, "offroad2");
+    EXPECT_EQ(Race::instance->startForward, -forward);
+}
+
+TEST_F(TestDriveTest, ARaceOnAnUnknownTrackIsDrivenOnTheFirstOne) {
+    SignIn();
+    Trial trial(Trial::RaceOn("moon7"), nullptr);
+    EXPECT_EQ(Race::currentTrackKey, "city0");
+    EXPECT_TRUE(trial.Drive(Habits::Skilled(), 0.1));
+}

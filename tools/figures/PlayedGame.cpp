@@ -1,0 +1,44 @@
+#include "tools/figures/PlayedGame.h"
+#include "engine/core/Error.h"
+#include "engine/files/Folders.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scenes.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/OnboardingRequests.h"
+#include "game/backend/SignInRequests.h"
+#include "game/data/MVCarHandler.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include <unistd.h>
+
+static void WaitUntil(bool (*condition)()) {
+    for (int frames = 0; !condition(); PlayedGame::Frames(1))
+        if (++frames > 3600) throw Error("the game does not get on");
+}
+
+void PlayedGame::Frames(int count) {
+    while (count-- > 0) Loop::Frame(FrameTime);
+}
+
+PlayedGame::PlayedGame() {
+    static int games = 0; // never the same folder: its preferences may still be known
+    home = std::filesystem::temp_directory_path() /
+           ("kestrow-bench-" + std::to_string(getpid()) + "-" + std::to_string(++games));
+    Folders::SetHome(home);
+    standIns.emplace();
+    Scenes::Load("MVFirstScene");
+    WaitUntil([] { return Scenes::Current() == "MVSignUp" && !MVSceneloader::instance->IsLoading(); });
+    Frames(60);
+    MVManagers::Backend().signIn->CreateUserFromDevice("Robin", {}, {}, false);
+    WaitUntil([] { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; });
+    MVManagers::Backend().onboarding->SkipOnboarding({});
+    WaitUntil([] { return !MVOnboarding::shouldOnboardPlayer && !MVCarHandler::playerCarlist.empty(); });
+    Frames(300);
+}
+
+PlayedGame::~PlayedGame() {
+    Loop::Quit(); // while the services are still there
+    standIns.reset();
+    std::filesystem::remove_all(home);
+}

@@ -1,0 +1,134 @@
+#include "engine/core/Error.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Object.h"
+#include "game/data/MVCarHandler.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race_org/MVRace.h"
+#include "game/race_org/ScriptedRaces.h"
+#include "tools/figures/Allocations.h"
+#include "tools/figures/Figure.h"
+#include "tools/figures/PlayedGame.h"
+#include "tools/racer/Habits.h"
+#include "tools/racer/Trial.h"
+#include <fstream>
+#include <malloc.h>
+#include <numeric>
+
+static constexpr double LongestFrame = 0.16; // real seconds: eight steps
+static constexpr int Laps = 7;
+
+namespace {
+
+// Measures the steps that another one follows in the same frame: nothing else lies between them.
+class StepWatch : public Component {
+public:
+    std::vector<double> microseconds, allocations;
+
+    void OnFixedStep() override {
+        if (isRunning && Trial::Race().IsRaceGoing()) {
+            std::chrono::duration<double, std::micro> time = std::chrono::steady_clock::now() - start;
+            allocations.push_back(double(AllocationCount() - count));
+            microseconds.push_back(time.count());
+        }
+        isRunning = true;
+        count = AllocationCount();
+        start = std::chrono::steady_clock::now();
+    }
+    void OnUpdate() override { isRunning = false; }
+
+private:
+    bool isRunning = false;
+    size_t count = 0;
+    std::chrono::steady_clock::time_point start;
+};
+REGISTER_COMPONENT(StepWatch);
+
+// A good lap in town against the ghost, from the start signal on.
+class Lap {
+public:
+    Lap() : trial(ScriptedRaces::MakeSecond(), MVCarHandler::playerCarlist.at(0)) {
+        for (; Trial::Race().inCountDown; PlayedGame::Frames(1)) thumb.Move();
+    }
+
+    // The milliseconds of each frame.
+    std::vector<double> Drive(const std::function<void()>& frame) {
+        std::vector<double> times;
+        for (; Trial::Race().IsRaceGoing(); times.push_back(ShortestOf(1, frame))) thumb.Move();
+        return times;
+    }
+    const StepWatch& WatchSteps() {
+        auto& watch = Object::Create("Watch").Add<StepWatch>();
+        Drive([] { Loop::Frame(LongestFrame); });
+        return watch;
+    }
+
+private:
+    Trial trial;
+    Thumb thumb{Habits::Skilled()};
+};
+
+}
+
+static double Mean(const std::vector<double>& values) {
+    return std::accumulate(values.begin(), values.end(), 0.0) / double(values.size());
+}
+
+// Of the times within a lap. Laps are alike, so the shortest at each place is one that was not disturbed.
+static double MeanOfShortest(const std::function<std::vector<double>()>& timeLap) {
+    PlayedGame game;
+    std::vector<double> shortest = timeLap();
+    for (int lap = 1; lap < Laps; ++lap) {
+        std::vector<double> times = timeLap();
+        shortest.resize(std::min(shortest.size(), times.size()));
+        for (size_t i = 0; i < shortest.size(); ++i) shortest[i] = std::min(shortest[i], times[i]);
+    }
+    return Mean(shortest);
+}
+
+static double FrameWork(double seconds) {
+    return MeanOfShortest([=] { return Lap().Drive([=] { Loop::Frame(seconds); }); });
+}
+
+static double MegabytesInUse() {
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word;)
+        if (double kilobytes; word == "VmRSS:" && status >> kilobytes) return kilobytes / 1024;
+    throw Error("the system does not tell the memory in use");
+}
+
+static void Draw() {
+    Screen::DrawNextFrames(1);
+    Loop::Frame(LongestFrame);
+}
+
+static const Figure pace("a race without drawing, in frames of 0.16 s", "times real time",
+                         [] { return LongestFrame * 1000 / FrameWork(LongestFrame); });
+
+static const Figure step("a step of a race: car, ghost, followers, camera", "µs",
+                         [] { return MeanOfShortest([] { return Lap().WatchSteps().microseconds; }); });
+
+static const Figure allocations("a step of a race: memory taken", "allocations", [] {
+    PlayedGame game;
+    return Mean(Lap().WatchSteps().allocations);
+});
+
+static const Figure frame("game work of a frame in a race", "ms",
+                          [] { return FrameWork(PlayedGame::FrameTime); });
+
+static const Figure memory("peak memory in a race, beyond a bare window's", "MB", [] {
+    Window::OpenOffscreen({750, 1334});
+    Draw();
+    malloc_trim(0); // what other figures have left
+    double bare = MegabytesInUse(), peak = 0;
+    {
+        PlayedGame game;
+        Lap().Drive([&] {
+            Draw();
+            peak = std::max(peak, MegabytesInUse());
+        });
+    }
+    Window::Close();
+    return peak - bare;
+});
