@@ -43,6 +43,7 @@ TEST_F(BuiltInGhostsTest, EveryRaceOfTheBackendHasItsTrackAndItsGhost) {
             race->special = plan["special"].Text().value_or("");
             Trial trial(race, Starter);
             EXPECT_EQ(DizivUzerController::currentTrackKey, race->track_key);
-            EXPECT_NEAR(Check("genericGhosts/" + DizivUzerReplay::GenerateGhostName()) / float(race->laps), 26, 2);
+            EXPECT_NEAR(Check("genericGhosts/" + DizivUzerReplay::GenerateGhostName()) / float(race->laps),
+                        26, 2);
         }
 }

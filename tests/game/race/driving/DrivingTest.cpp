@@ -11,7 +11,9 @@
 class DrivingTest : public TrialTest {
 protected:
     static const Course& Road() { return *Race().currentLevelObj->object->GetInChildren<Course>(); }
-    static Course::Slice RoadAtCar() { return Road().At(Road().Road().Project(Driven().GetTransform().Position())); }
+    static Course::Slice RoadAtCar() {
+        return Road().At(Road().Road().Project(Driven().GetTransform().Position()));
+    }
     // Of the car's middle, beyond the edge of the road.
     static float Astray() {
         Course::Slice road = RoadAtCar();
@@ -24,10 +26,11 @@ TEST_F(DrivingTest, GoodTimingKeepsToTheRoadAndAHeldFingerIsClearlySlower) {
         for (bool reversed : {false, true}) {
             SCOPED_TRACE(std::string(track) + (reversed ? " reversed" : ""));
             float astray = -99;
-            auto good = Trial(Trial::RaceOn(track, 1, reversed), Starter).Drive([&, habit = Habits::Skilled()] {
-                astray = std::max(astray, Astray());
-                return habit();
-            });
+            auto good =
+                Trial(Trial::RaceOn(track, 1, reversed), Starter).Drive([&, habit = Habits::Skilled()] {
+                    astray = std::max(astray, Astray());
+                    return habit();
+                });
             auto held = Trial(Trial::RaceOn(track, 1, reversed), Starter).Drive(Habits::Stubborn());
             ASSERT_TRUE(good && held);
             EXPECT_LT(astray, 0);
@@ -59,8 +62,10 @@ TEST_F(DrivingTest, ACarInAHopelessPlaceIsSetBackOnTheRoad) {
         float sideways;
         Vec3 turn;
     };
-    for (const Mishap& mishap : {Mishap{"on its roof", 0, {0, 0, 180}}, {"nose to the wall", 8, {0, 90, 0}},
-                                 {"the wrong way", 0, {0, 180, 0}}, {"behind the wall", 18, {0, 0, 0}}})
+    for (const Mishap& mishap : {Mishap{"on its roof", 0, {0, 0, 180}},
+                                 {"nose to the wall", 8, {0, 90, 0}},
+                                 {"the wrong way", 0, {0, 180, 0}},
+                                 {"behind the wall", 18, {0, 0, 0}}})
         for (bool reversed : {false, true}) {
             SCOPED_TRACE(mishap.name);
             Trial trial(Trial::RaceOn("city0", 1, reversed), Starter);
@@ -68,10 +73,11 @@ TEST_F(DrivingTest, ACarInAHopelessPlaceIsSetBackOnTheRoad) {
             ASSERT_TRUE(DriveFor(thumb, 1.5f));
             Transform& car = Driven().GetTransform();
             car.SetPosition(RoadAtCar().At(mishap.sideways, 2));
-            car.SetRotation(car.Rotation() * FromEuler(mishap.turn));
+            car.SetRotation(car.Rotation() * Euler(mishap.turn));
             Body().SetVelocity(Vec3(0));
             float time = Race().GetRaceTime(), progress = Race().GetTotalRounds();
-            EXPECT_TRUE(DriveUntil(thumb, [&] { return Race().GetTotalRounds() > progress + 0.03f && Astray() < 0; }));
+            EXPECT_TRUE(DriveUntil(
+                thumb, [&] { return Race().GetTotalRounds() > progress + 0.03f && Astray() < 0; }));
             EXPECT_LT(Race().GetRaceTime(), time + 10);
         }
 }

@@ -47,7 +47,8 @@ protected:
     }
     void WaitForTrack() {
         Pass(0.1);
-        ASSERT_TRUE(WaitUntil([] { return !MVSceneloader::instance->IsLoading() && Race::instance->currentLevelObj; }));
+        ASSERT_TRUE(WaitUntil(
+            [] { return !MVSceneloader::instance->IsLoading() && Race::instance->currentLevelObj; }));
     }
 };
 
