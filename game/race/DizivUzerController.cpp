@@ -251,7 +251,7 @@ void DizivUzerController::OnPress() {
 }
 
 void DizivUzerController::CheckTouch() {
-    if (!currentRace && Input::IsBackWanted()) {
+    if (!currentRace && Input::WentDown(Key::Escape)) {
         Input::UseBack();
         _countdownStarted = false; // the next touch starts anew
         if (currentLevelObj) ResetRace();

@@ -20,7 +20,7 @@ static constexpr double Rounding = 1e-6;                      // of a sum of suc
 static constexpr float LeastLead = 4.5f, FurthestBeside = 16; // of the follower: along the road, and across
 static constexpr float Nose = 3.1f, ObstacleReach = 2.5f;     // from the car's middle, and on from there
 static constexpr float resetCarThreshold = 5;                 // seconds without a follower's step
-static constexpr float LongestOverturned = 1.5f, LongestInVain = 6; // seconds
+static constexpr float LongestOverturned = 1.5f, LongestInVain = 6, LiftTime = 0.2f; // seconds
 static constexpr float maxSteering = 50, minSteering = 30;          // degrees
 // Below the first speed the car keeps to the middle, so many mph above it to the racing line.
 static constexpr float carSpeedOptimalLowerThreshold = 10, carSpeedOptimalUpperThreshold = 40;
@@ -114,7 +114,8 @@ void RaceDriver::FreeStuckCar() {
         return;
     }
     Vec3 place = car.projectTransform->transform.Position() + Up * car.m_WheelColliders[0]->Radius();
-    Tweens::Move(*car.object, place, 0.2f);
+    Tweens::Move(*car.object, place, LiftTime);
+    lastLift = Clock::Time();
     NoteProgress();
     Log::Plain("Reset car now! " + std::to_string(Clock::Time()) + " " + (obstacle ? obstacle->name : ""));
 }
@@ -129,10 +130,20 @@ const Object* RaceDriver::FindObstacle() const {
     return object && object->tag != "IgnoreCarReset" && object->tag != "RaceRoad" ? object : nullptr;
 }
 
-// Overturned, or wherever else no finger helps.
+// Wherever no finger helps.
 bool RaceDriver::IsLost() const {
+    if (isOutside && Clock::Time() > lastLift + LiftTime && IsBehindWall()) return true;
     bool isOverturned = race.carController->GetTransform().Up().y < 0.5f;
     return isOverturned ? Clock::Time() > lastSplineMove + LongestOverturned : pressedInVain > LongestInVain;
+}
+
+bool RaceDriver::IsBehindWall() const {
+    const Spline& road = *race.currentLevelObj->roadPath;
+    Vec3 car = race.carController->GetTransform().Position();
+    Vec3 way = (road.PositionAt(road.Project(car)) - car) * Vec3(1, 0, 1);
+    auto hit = Physics::Cast({.from = car + Up + way, .direction = -way, .length = glm::length(way),
+                              .asker = race.carController->Get<RigidBody>()});
+    return hit && hit->collider->object->tag == "Barrier";
 }
 
 Quat RaceDriver::GetStuckRotation() const {
@@ -178,7 +189,7 @@ void RaceDriver::FeelGround() {
                               .direction = -Up,
                               .length = 10,
                               .asker = car.Get<RigidBody>()});
-    bool isOutside = hit && RoadType::IsGround(*hit->collider);
+    isOutside = hit && RoadType::IsGround(*hit->collider);
     if (hit) car.SetRoadType(RoadType::Of(*hit->collider).value_or(car.CurrentRoadType()));
     outSideFloat = isOutside && car.CurrentSpeed() > 10 ? std::min(outSideFloat + 0.05f, 0.3f) : 0;
     if (outSideFloat > 0) handbreak = outSideFloat;
