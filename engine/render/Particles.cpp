@@ -21,6 +21,7 @@ Color Particles::StartColor::Pick(float chance) const {
 
 void Particles::OnEnabled() {
     Renderer::OnEnabled();
+    particles.reserve(size_t(std::clamp(most, 0, 64))); // a burst in a physics step shall take no memory
     if (startsItself) Play(false);
 }
 

@@ -79,15 +79,17 @@ void DizivUzerCamera::UpdateEffects() {
         depth.focusDistance = glm::dot(CarPosition() - GetTransform().Position(), GetTransform().Forward());
 }
 
+// No routine: shakes begin within physics steps, which take no memory.
 void DizivUzerCamera::StartShake(float amount, float time) {
-    Stop(shakeCoroutine);
-    shakeCoroutine = Start(ShakeIenumerator(amount, time));
+    shake = {amount, time, time};
+    Shake();
 }
 
-Routine DizivUzerCamera::ShakeIenumerator(float amount, float time) {
-    for (float passed = 0; passed < time; passed += Clock::FrameTime()) {
-        shakeVector = Random::InsideSphere() * amount * (1 - passed / time);
-        co_await NextFrame{};
-    }
-    shakeVector = Vec3(0);
+void DizivUzerCamera::OnUpdate() {
+    shake.left -= Clock::FrameTime();
+    Shake();
+}
+
+void DizivUzerCamera::Shake() {
+    shakeVector = shake.left > 0 ? Random::InsideSphere() * shake.amount * (shake.left / shake.time) : Vec3(0);
 }

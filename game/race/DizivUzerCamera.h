@@ -19,9 +19,10 @@ public:
     void SetHazeColor(const Color& color);
 
     void OnStarted() override;
+    void OnUpdate() override;
 
 private:
-    Routine ShakeIenumerator(float amount, float time);
+    void Shake();
     void UpdateEffects();
     void UpdateHaze();
     Vec3 CarPosition() const;
@@ -36,7 +37,9 @@ private:
     float _ListenerOffsetFromCar = 10;
 
     Vec3 shakeVector{0, 0, 0};
-    RoutineHandle shakeCoroutine;
+    struct {
+        float amount = 0, time = 0, left = 0;
+    } shake;
 
     SCENE_FIELDS(raceController, _audioListnerTransform, _postProcessVolume, environment, cameraOffset,
                  cameraOffsetAdd, zoomOffset, speedLerp, zoomInOnCar, _SetListnerInCamera,

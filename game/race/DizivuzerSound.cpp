@@ -53,6 +53,7 @@ void DizivuzerSound::InstantiateSound(const AssetPtr<Template>& soundObj) {
 void DizivuzerSound::OnUpdate() {
     if (isPaused != dizivUzerController->IsPaused()) SetPause(!isPaused);
     if (isPaused) return;
+    if (_engineSound && Clock::Time() >= _gearShift) _engineSound->isShifting = false;
     SetVolume();
     float far = InverseLerp(60, 120, dizivUzerCamera->CameraCarDistance());
     audioMixer->SetFloat("EngineLPFFrequency", 17000 - 15000 * far);
@@ -87,16 +88,8 @@ void DizivuzerSound::SetVolume() {
 
 void DizivuzerSound::ShiftGear() {
     if (!_engineSound || !_engineSound->usesGears) return;
-    Stop(_gearShift);
-    _gearShift = Start(HandleGearShift());
-}
-
-// The engine may be replaced meanwhile.
-Routine DizivuzerSound::HandleGearShift() {
-    Ref<EngineSound> engine = _engineSound;
-    engine->isShifting = true;
-    co_await Seconds(_gearShiftTime);
-    if (engine) engine->isShifting = false;
+    _engineSound->isShifting = true;
+    _gearShift = Clock::Time() + _gearShiftTime;
 }
 
 void DizivuzerSound::PlayDrift(RoadType::RoadTypes roadType) {

@@ -45,7 +45,6 @@ public:
 private:
     void InstantiateSound(const AssetPtr<Template>& soundObj);
     void SetVolume();
-    Routine HandleGearShift();
 
     Ref<DizivUzerController> dizivUzerController;
     Ref<CarController> carController;
@@ -62,7 +61,7 @@ private:
     Ref<EngineSound> _engineSound;
     bool isPaused = false;
     float lastCarRPM = 0;
-    RoutineHandle _gearShift;
+    double _gearShift = 0; // when it ends, in game time
 
     SCENE_FIELDS(dizivUzerController, carController, dizivUzerCamera, audioMixer, _RPMSoundCurve, soundList,
                  _driftSounds, _gearShiftTemplate, _velocityVsRPM, _RPMLerpScale, _gearShiftTime, sound_dirt,

@@ -32,6 +32,7 @@ void GetRandomColor::SetUpMaterial() {
 }
 
 Color GetRandomColor::PickColor() const {
+    if (limitedColors.empty() && !MVManagers::instance) return predeterminedTint; // the scene is run alone
     return Random::Of(limitedColors.empty() ? MVManagers::instance->colorHandler->carColors : limitedColors)
         ->color;
 }

@@ -60,7 +60,7 @@ public:
     }
     const StepWatch& WatchSteps() {
         auto& watch = Object::Create("Watch").Add<StepWatch>();
-        Drive([] { Loop::Frame(LongestFrame); });
+        Drive([] { Loop::Frame(LongestFrame / 2); }); // in longer ones the finger is too late for a clean lap
         return watch;
     }
 
