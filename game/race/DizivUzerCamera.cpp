@@ -91,5 +91,6 @@ void DizivUzerCamera::OnUpdate() {
 }
 
 void DizivUzerCamera::Shake() {
-    shakeVector = shake.left > 0 ? Random::InsideSphere() * shake.amount * (shake.left / shake.time) : Vec3(0);
+    shakeVector =
+        shake.left > 0 ? Random::InsideSphere() * shake.amount * (shake.left / shake.time) : Vec3(0);
 }

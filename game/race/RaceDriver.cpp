@@ -21,7 +21,7 @@ static constexpr float LeastLead = 4.5f, FurthestBeside = 16; // of the follower
 static constexpr float Nose = 3.1f, ObstacleReach = 2.5f;     // from the car's middle, and on from there
 static constexpr float resetCarThreshold = 5;                 // seconds without a follower's step
 static constexpr float LongestOverturned = 1.5f, LongestInVain = 6, LiftTime = 0.2f; // seconds
-static constexpr float maxSteering = 50, minSteering = 30;          // degrees
+static constexpr float maxSteering = 50, minSteering = 30;                           // degrees
 // Below the first speed the car keeps to the middle, so many mph above it to the racing line.
 static constexpr float carSpeedOptimalLowerThreshold = 10, carSpeedOptimalUpperThreshold = 40;
 
@@ -141,7 +141,9 @@ bool RaceDriver::IsBehindWall() const {
     const Spline& road = *race.currentLevelObj->roadPath;
     Vec3 car = race.carController->GetTransform().Position();
     Vec3 way = (road.PositionAt(road.Project(car)) - car) * Vec3(1, 0, 1);
-    auto hit = Physics::Cast({.from = car + Up + way, .direction = -way, .length = glm::length(way),
+    auto hit = Physics::Cast({.from = car + Up + way,
+                              .direction = -way,
+                              .length = glm::length(way),
                               .asker = race.carController->Get<RigidBody>()});
     return hit && hit->collider->object->tag == "Barrier";
 }

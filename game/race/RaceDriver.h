@@ -36,13 +36,13 @@ private:
 
     DizivUzerController& race;
     double lastSplineMove = 0; // when the follower last went on
-    double lastLift = 0; // of the car onto the road
+    double lastLift = 0;       // of the car onto the road
     float pressedInVain = 0;   // seconds since then
     bool isLineAhead = false;  // between the car and the follower
     float maxSteerLerp = 0;    // degrees
     float steering = 0, handbreak = 0;
     Vec3 carMoveDirection{0, 0, 0};
-    bool isOutside = false; // of the road
+    bool isOutside = false;  // of the road
     float outSideFloat = 0;  // how hard the ground beside the road brakes
     float outSideVolume = 0; // how loud it is
 };

@@ -15,6 +15,7 @@
 #include <fstream>
 #include <malloc.h>
 #include <numeric>
+#include <span>
 
 static constexpr double LongestFrame = 0.16; // real seconds: eight steps
 static constexpr int Laps = 7;
@@ -71,18 +72,21 @@ private:
 
 }
 
-static double Mean(const std::vector<double>& values) {
+static double Mean(std::span<const double> values) {
     return std::accumulate(values.begin(), values.end(), 0.0) / double(values.size());
 }
 
-// Of the times within a lap. Laps are alike, so the shortest at each place is one that was not disturbed.
+// Of the times within a lap. Laps are alike, so the shortest run of each stretch is one that was not
+// disturbed.
 static double MeanOfShortest(const std::function<std::vector<double>()>& timeLap) {
+    constexpr size_t Stretches = 40;
     PlayedGame game;
-    std::vector<double> shortest = timeLap();
-    for (int lap = 1; lap < Laps; ++lap) {
+    std::vector<double> shortest(Stretches, 1e9);
+    for (int lap = 0; lap < Laps; ++lap) {
         std::vector<double> times = timeLap();
-        shortest.resize(std::min(shortest.size(), times.size()));
-        for (size_t i = 0; i < shortest.size(); ++i) shortest[i] = std::min(shortest[i], times[i]);
+        auto start = [&](size_t stretch) { return times.data() + stretch * times.size() / Stretches; };
+        for (size_t i = 0; i < Stretches; ++i)
+            shortest[i] = std::min(shortest[i], Mean({start(i), start(i + 1)}));
     }
     return Mean(shortest);
 }
