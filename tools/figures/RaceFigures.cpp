@@ -12,6 +12,7 @@
 #include "tools/figures/PlayedGame.h"
 #include "tools/racer/Habits.h"
 #include "tools/racer/Trial.h"
+#include <GLES3/gl3.h>
 #include <fstream>
 #include <malloc.h>
 #include <numeric>
@@ -105,6 +106,7 @@ static double MegabytesInUse() {
 static void Draw() {
     Screen::DrawNextFrames(1);
     Loop::Frame(LongestFrame);
+    glFinish(); // as showing the picture would
 }
 
 static const Figure pace("a race without drawing, in frames of 0.16 s", "times real time",
