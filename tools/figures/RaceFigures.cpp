@@ -109,6 +109,19 @@ static void Draw() {
     glFinish(); // as showing the picture would
 }
 
+static double PeakMemory(void (*frame)()) {
+    Window::OpenOffscreen({750, 1334});
+    Draw();
+    malloc_trim(0); // what other figures have left
+    double bare = MegabytesInUse(), peak = 0;
+    PlayedGame game;
+    Lap().Drive([&] {
+        frame();
+        peak = std::max(peak, MegabytesInUse());
+    });
+    return peak - bare;
+}
+
 static const Figure pace("a race without drawing, in frames of 0.16 s", "times real time",
                          [] { return LongestFrame * 1000 / FrameWork(LongestFrame); });
 
@@ -123,18 +136,9 @@ static const Figure allocations("a step of a race: memory taken", "allocations",
 static const Figure frame("game work of a frame in a race", "ms",
                           [] { return FrameWork(PlayedGame::FrameTime); });
 
-static const Figure memory("peak memory in a race, beyond a bare window's", "MB", [] {
-    Window::OpenOffscreen({750, 1334});
-    Draw();
-    malloc_trim(0); // what other figures have left
-    double bare = MegabytesInUse(), peak = 0;
-    {
-        PlayedGame game;
-        Lap().Drive([&] {
-            Draw();
-            peak = std::max(peak, MegabytesInUse());
-        });
-    }
-    Window::Close();
-    return peak - bare;
-});
+static const Figure memory("peak memory in a race without drawing, beyond a bare window's", "MB",
+                           [] { return PeakMemory([] { Loop::Frame(LongestFrame); }); });
+
+// Textures, meshes and programs then lie in the process once more.
+static const Figure drawn("the same for a race that is drawn, in software where there is no graphics chip",
+                          "MB", [] { return PeakMemory(Draw); });
