@@ -110,8 +110,11 @@ void AccountRequests::SetRandomPassword(Callback<> onComplete) {
     request.scriptData["private_password"] = password;
     if (backend.settings->general_settings.convert_device_to_userpass && !userName.empty())
         request.data["userName"] = userName;
-    backend.Send(
-        {.request = std::move(request), .onSuccess = [=](auto&) { onComplete(); }, .isRepeated = false});
+    backend.Send({.request = std::move(request),
+                  .onSuccess = [=](auto&) { onComplete(); },
+                  .onError = [](auto& answer) { MVDebug::Log(answer.Text(), MVLogType::ERROR, true); },
+                  .errorLog = MVLogType::NONE,
+                  .isRepeated = false});
 }
 
 void AccountRequests::DeletePlayer(Callback<> callBack) {
@@ -175,6 +178,10 @@ void AccountRequests::ForgetPlayerData() {
     MVCarHandler::updateCarlist = true;
     if (auto& inbox = MVManagers::instance->mvAnnouncementsAndMessages)
         inbox->ResetAnnouncementsAndMessages();
+    MVSocial::friendList.clear();
+    MVSocial::receivedRequests.clear();
+    MVSocial::sendRequests.clear();
+    MVSocial::newSocial.clear();
     MVSocial::setFromGameSparks = false;
     MVManagers::instance->mvAchievementManager->ForgetPlayerAchievements();
 }

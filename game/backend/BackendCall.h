@@ -10,13 +10,16 @@ struct BackendCall {
     BackendRequest request;
     std::string operation;                       // names it when the backend had too much to do
     std::function<void(BackendRequest&)> onSend; // before each sending
+    std::function<void()> onThrottled;           // each time that it has to wait for its repeat
     Handler onSuccess;
     // For what is neither repeated nor a success. The error's keys tell what it is.
     Handler onError;
     // Where errors are noted. GS marks them as errors, NONE is for those that are answers.
     MVLogType errorLog = MVLogType::GS;
-    bool isRepeated = true; // until the backend has time for it
-    int timeOutTries = 0;   // how often it is sent again when no answer comes
+    bool logsRepeats = false; // also the errors after which it is sent again
+    bool isRepeated = true;   // until the backend has time for it
+    int timeOutTries = 0;     // how often it is sent again when no answer comes
+    bool isMissed = true;     // when no answer comes, the player is loaded anew
 
     static constexpr int UntilAnswered = std::numeric_limits<int>::max();
 

@@ -55,6 +55,10 @@ void CarRequests::GetCarList(Callback<> onComplete, Callback<> onError) {
                   .operation = "GetCarList",
                   .onSuccess =
                       [=](auto& answer) {
+                          if (!answer.ScriptData()["data"].IsList()) { // which is not an empty garage
+                              onError();
+                              return;
+                          }
                           TakeCarList(answer.ScriptData());
                           onComplete();
                       },
@@ -199,6 +203,7 @@ void CarRequests::BuyGarageSlots(int amount, Callback<> onDone, Callback<> onPla
     };
     backend.Send({.request = BackendEvents::buy_slots(amount),
                   .operation = "BuyGarageSlots",
+                  .onThrottled = [this] { backend.playerLoad->UpdatePlayerDetails(); },
                   .onSuccess = onSuccess,
                   .onError = onError});
 }
@@ -230,6 +235,7 @@ void CarRequests::RemoveCooldownOnCar(const Ptr<Car>& car, Callback<> onRemove, 
     };
     backend.Send({.request = BackendEvents::remove_car_cooldown(id),
                   .operation = "RemoveCooldownOnCar",
+                  .onThrottled = [this] { backend.playerLoad->UpdatePlayerDetails(); },
                   .onSuccess = onSuccess,
                   .onError = onRefused});
 }
@@ -286,6 +292,7 @@ void CarRequests::ScrapCar(const Ptr<Car>& car) {
     };
     backend.Send({.request = BackendEvents::scrap_car_2(id),
                   .operation = "ScrapCar",
+                  .onThrottled = [this] { backend.playerLoad->UpdatePlayerDetails(); },
                   .onSuccess = onSuccess,
                   .onError = onRefused});
     Analysis::CarScrapped(key);

@@ -14,7 +14,9 @@ struct DriverProgressionReward {
     int workshop = -1, unicarIDUnlock = -1;
     int stepID = -1, rewardID = -1;
 
-    Ptr<Car> carReward; // a claimed car, set by the answer's handling
+    // For the screen that shows the claim.
+    int amount = 0;
+    Ptr<Car> carReward;
 
     // The first part that is there, XP aside.
     RessourcesIcons ThisRewardType() const;
@@ -34,7 +36,7 @@ struct DriverProgressionStep {
 
     bool IsAllClaimed() const;
 
-    FIELDS(step, rewards)
+    FIELDS(step, rewards, level, percent)
 };
 
 struct DriverProgressionClaimAllReward {

@@ -1,5 +1,6 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/data/Car.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/UniCar.h"
 #include "game/shell/MVManagers.h"
@@ -33,9 +34,14 @@ bool PlayerAds::CanViewAd(AdType adType) const {
 }
 
 int GSPlayer::GetPartsForCar(const BaseCarData& car) const { return GetPartsForCar(car.unicar()->Uni_key); }
+int GSPlayer::GetPartsForCar(const Car& car) const { return GetPartsForCar(*car.carData); }
 
 void GSPlayer::OverwritePartsForCar(const std::string& unicarKey, int amount) {
     if (!parts_wallet.IsNull()) parts_wallet[unicarKey] = amount;
+}
+
+void GSPlayer::OverwritePartsForCar(const Car& car, int amount) {
+    OverwritePartsForCar(car.carData->unicar()->Uni_key, amount);
 }
 
 Ptr<Toolbox> GSPlayer::GetToolsAndGreens() const {
@@ -46,8 +52,8 @@ Ptr<Toolbox> GSPlayer::GetToolsAndGreens() const {
 }
 
 void GSPlayer::AddToolbox(const Toolbox& toolbox) {
-    greens += toolbox.greens;
-    tools += toolbox.ToolsTotal();
+    AddGreens(toolbox.greens);
+    AddTools(toolbox.ToolsTotal());
 }
 
 const PlayerSocialAuthentication* GSPlayer::GetExternalAuthentication(ExternalAuthentication system) const {

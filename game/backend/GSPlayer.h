@@ -86,6 +86,7 @@ struct GSPlayer : BasePlayer {
     MVDebug::PlayerDebug player_debug;
     std::vector<std::string> virtualGoods;
     std::vector<TimeStampedVersion> gameversions;
+    bool ios_push_permission = false;
     Json parts_wallet; // parts by car type; null until it has come
     Ptr<PlayerDriverProgressionLevel> driver_progression;
     std::vector<PlayerSocialAuthentication> authentications;
@@ -102,7 +103,11 @@ struct GSPlayer : BasePlayer {
         return parts_wallet[unicarKey].Int().value_or(0);
     }
     int GetPartsForCar(const BaseCarData& car) const;
+    int GetPartsForCar(const Car& car) const;
     void OverwritePartsForCar(const std::string& unicarKey, int amount);
+    void OverwritePartsForCar(const Car& car, int amount);
+    void AddGreens(int amount) { greens += amount; }
+    void AddTools(int amount) { tools += amount; }
     Ptr<Toolbox> GetToolsAndGreens() const;
     void AddToolbox(const Toolbox& toolbox);
 
@@ -116,7 +121,8 @@ struct GSPlayer : BasePlayer {
 
     FIELDS_AFTER(BasePlayer, userName, private_password, greens, tools, slots, uuid, scannerSlots,
                  race_performance, daily_deals_bought, bundles_bought, locationString, currentStreak,
-                 maxStreak, has_changed_display_name, hidden, player_debug, gameversions, parts_wallet,
-                 driver_progression, authentications, player_ban, quickrace, latest_seen_announcement_time,
-                 cars, carsTotal, lastActiveHour, created, sessionTimeTotal, ads, policies)
+                 maxStreak, has_changed_display_name, hidden, player_debug, gameversions, ios_push_permission,
+                 parts_wallet, driver_progression, authentications, player_ban, quickrace,
+                 latest_seen_announcement_time, cars, carsTotal, lastActiveHour, created, sessionTimeTotal,
+                 ads, policies)
 };

@@ -26,15 +26,22 @@ void GhostRequests::GetDownloadlinkForGhost(const std::string& downloadID,
     auto onSuccess = [=](const BackendAnswer& answer) {
         std::string url = answer["url"].Text().value_or("");
         DownloadHelper::DownloadBinaryFromCdnOrUrlAsync(url).Then([=](auto& task) {
-            if (task.HasValue())
+            if (task.HasValue()) {
                 returnGhost(task.Value());
-            else
-                onError();
+                return;
+            }
+            // Not by its address, which holds a key.
+            MVDebug::Log("Error downloading ghost: " + downloadID, MVLogType::GS, true);
+            onError();
         });
+    };
+    auto onRefused = [=](const BackendAnswer& answer) {
+        MVDebug::Log("GetUploadedRequest " + MaskedText(answer.Errors()), MVLogType::GS);
+        onError();
     };
     backend.Send({.request = std::move(request),
                   .operation = "GetDownloadlinkForGhost",
                   .onSuccess = onSuccess,
-                  .onError = [=](auto&) { onError(); },
-                  .errorLog = MVLogType::LOG});
+                  .onError = onRefused,
+                  .errorLog = MVLogType::NONE});
 }

@@ -8,9 +8,14 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shop/MVShop.h"
 #include "services/Services.h"
+#include <algorithm>
 
 using Analysis = MVGameSparksAnalysis;
 using Parameters = Analytics::Parameters;
+
+static constexpr int checkIntervals[] = {1, 5, 10, 25, 50, 100, 250, 500};
+
+static std::string TextOf(bool value) { return value ? "True" : "False"; }
 
 static bool ShouldSendData() {
     auto player = MVManagers::MyPlayer();
@@ -54,6 +59,11 @@ void Analysis::ScannedACar(const std::string& unicar, const std::string& brand, 
         Log::Warning("Stats was null.");
 }
 
+void Analysis::ScannerTest(bool succes, bool preview) {
+    Send("car_scan_test", {{"succes", succes}, {"preview", preview}},
+         {{"succes", TextOf(succes)}, {"preview", TextOf(preview)}});
+}
+
 void Analysis::CarScrapped(const std::string& unicar) {
     SendAnalyticsEvent("car_scrapped", {{"unicar", unicar}});
     if (auto stats = MVManagers::Backend().myPlayerStats) SetProperty("cars_scrapped", stats->cars_scraped);
@@ -93,6 +103,18 @@ void Analysis::CreditPlayerDriverProgressionReward(const DriverProgressionReward
     if (reward.toolbox) CreditPlayerToolbox(*reward.toolbox, "driver_progression");
 }
 
+void Analysis::SetAmountCheck(AmountAnalyticsKey key, int amount) {
+    if (!std::ranges::binary_search(checkIntervals, amount)) return;
+    std::string event = std::string(NameOf(key)) + "_" + std::to_string(amount);
+    SendAnalyticsEvent(event.c_str(), {});
+    MVDebug::Log("Sending amount event: " + event);
+}
+
+void Analysis::CheckForAmountAnalytics(const Json& scriptData) {
+    for (const EnumName& key : NamesOf(AmountAnalyticsKey()))
+        if (auto amount = scriptData[key.name].Int()) SetAmountCheck(AmountAnalyticsKey(key.value), *amount);
+}
+
 void Analysis::SetPlayerId(const std::string& playerId) {
     SetProperty("player_id", playerId);
     Services::Analytics().SetCustomUserId(playerId);
@@ -104,7 +126,7 @@ void Analysis::SetPlayerVersion(int version, const std::string& versionText) {
 }
 
 void Analysis::SetPlayerConnectedToFacebook(bool connected) {
-    SetProperty("player_facebook", std::string(connected ? "True" : "False"));
+    SetProperty("player_facebook", TextOf(connected));
 }
 
 void Analysis::SetProperty(const char* name, const std::string& value) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Fields.h"
 #include "game/backend/Attributes.h"
 #include "services/platform/Analytics.h"
 
@@ -64,6 +65,8 @@ public:
     static constexpr AnalyticsEvent FreeToolboxFromAd{"free_toolbox_ad", Text{"ad_key"}};
     static constexpr AnalyticsEvent DoubleToolboxFromAd{"double_toolbox_ad", Whole{"toolbox_id"}};
     static constexpr AnalyticsEvent MissionSkippedAd{"mission_skipped_ad", Text{"mission_id"}};
+    static constexpr AnalyticsEvent MissionSkippedGreens{"mission_skipped_greens", Text{"mission_id"}};
+    static constexpr AnalyticsEvent MissionRewardCollected{"mission_reward_collected", Text{"mission_id"}};
     static constexpr AnalyticsEvent WatchedAd{"watched_ad", Text{"ad_key"}, Text{"ad_type"}};
     static constexpr AnalyticsEvent PlayerCreditCurrency{"credit_virtual_currency", Text{"currency"},
                                                          Whole{"amount"}, Whole{"newTotal"}, Text{"reason"}};
@@ -78,12 +81,25 @@ public:
 
     static void OnboardingState(const std::string& state);
     static void ScannedACar(const std::string& unicar, const std::string& brand, const std::string& model);
+    static void ScannerTest(bool succes, bool preview);
     static void CarScrapped(const std::string& unicar);
     static void CarUpgraded(const std::string& unicar, int car_level);
     static void BoughtFromShop(const std::string& short_code, const std::string& shop_type);
     // Each of the things that came with it.
     static void CreditPlayerToolbox(const Toolbox& toolbox, const std::string& reason);
     static void CreditPlayerDriverProgressionReward(const DriverProgressionReward& reward);
+
+    // Milestones: the 1st, 5th, 10th ... of something is an event of its own.
+    enum class AmountAnalyticsKey {
+        amount_mission_complete,
+        amount_races_participated,
+        amount_unique_races_participated,
+        amount_quickrace,
+        amount_cars_scanned
+    };
+    static void SetAmountCheck(AmountAnalyticsKey key, int amount);
+    // For answers that tell such counts.
+    static void CheckForAmountAnalytics(const Json& scriptData);
 
     // What the players are like.
     static void SetPlayerId(const std::string& playerId);
@@ -106,3 +122,5 @@ private:
     static void SetProperty(const char* name, const std::string& value);
     static void SetProperty(const char* name, int value) { SetProperty(name, std::to_string(value)); }
 };
+ENUM_NAMES(MVGameSparksAnalysis::AmountAnalyticsKey, amount_mission_complete, amount_races_participated,
+           amount_unique_races_participated, amount_quickrace, amount_cars_scanned)

@@ -41,8 +41,10 @@ static constexpr const char* NotConnectedKey = "not_connected";
 
 struct MVGameSparksHandler::SentCall {
     BackendCall call;
-    std::string userId;   // who was signed in
-    std::string playerId; // whose record was there
+    std::string userId; // who was signed in
+    bool hadRecord;     // that player was loaded
+
+    bool IsForAnybody() const { return call.request.type == "RegistrationRequest"; }
 };
 
 BackendRequest StartBackendEvent(const char* code) {
@@ -144,8 +146,12 @@ void MVGameSparksHandler::CheckConnection() {
     BackendCall call{BackendEvents::check_connection()};
     call.request.responseLimit = 1000;
     call.isRepeated = false;
+    call.isMissed = false;
     call.errorLog = MVLogType::NONE;
-    call.onSuccess = [this](auto&) { timeOutCount = 0; };
+    call.onSuccess = [this](auto&) {
+        timeOutCount = 0;
+        playerLoad->CatchUp();
+    };
     Send(std::move(call));
 }
 
@@ -166,12 +172,15 @@ void MVGameSparksHandler::UploadPlayerLog() {
     Send({.request = BackendEvents::upload_player_log(MVDebug::debugCurrentGUID.ToText(),
                                                       MVTimeHandler::ConvertToEpoc(MVDebug::debugCurrentTime),
                                                       MVDebug::LogStringsToJSON(MVDebug::defaultLog)),
-          .isRepeated = false});
+          .errorLog = MVLogType::NONE,
+          .isRepeated = false,
+          .isMissed = false});
     MVDebug::Log("Upload player log now.", MVLogType::GS);
 }
 
 void MVGameSparksHandler::Send(BackendCall call) {
-    Send(std::make_shared<SentCall>(std::move(call), Services::Backend().UserId(), GetMyPlayerGSID()));
+    std::string userId = Services::Backend().UserId();
+    Send(std::make_shared<SentCall>(std::move(call), userId, myPlayer && myPlayer->player_id == userId));
 }
 
 void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
@@ -182,24 +191,38 @@ void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
     });
 }
 
-void MVGameSparksHandler::OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
-    if (!sent->playerId.empty() && sent->playerId != GetMyPlayerGSID()) return; // has signed out meanwhile
-    BackendCall& call = sent->call;
-    if (!answer.HasErrors()) {
-        if (call.onSuccess) call.onSuccess(answer);
-        return;
-    }
-    if (IsThrottled(answer.Errors()) && call.isRepeated) {
-        Repeat(sent);
-        return WasThrottled(call.operation);
-    }
-    if (IsTimeOut(answer.Errors()) && call.timeOutTries > 0) {
-        --call.timeOutTries;
-        return Repeat(sent);
-    }
+static void LogErrors(const BackendCall& call, const BackendAnswer& answer) {
     if (call.errorLog != MVLogType::NONE)
         MVDebug::Log(call.Name() + " " + MaskedText(answer.Errors()), call.errorLog,
                      call.errorLog == MVLogType::GS);
+}
+
+void MVGameSparksHandler::OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
+    bool hasLeft = sent->hadRecord && sent->userId != GetMyPlayerGSID();
+    if (hasLeft && !sent->IsForAnybody()) return;
+    if (answer.HasErrors())
+        OnErrors(sent, answer);
+    else if (sent->call.onSuccess)
+        sent->call.onSuccess(answer);
+}
+
+void MVGameSparksHandler::OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
+    BackendCall& call = sent->call;
+    if (call.logsRepeats) LogErrors(call, answer);
+    if (IsThrottled(answer.Errors()) && call.isRepeated) {
+        Repeat(sent);
+        WasThrottled(call.operation);
+        if (call.onThrottled) call.onThrottled();
+        return;
+    }
+    bool isLost = IsTimeOut(answer.Errors());
+    if (isLost && call.timeOutTries > 0) {
+        if (call.timeOutTries != BackendCall::UntilAnswered)
+            MVDebug::Log(call.Name() + " retry: " + std::to_string(call.timeOutTries--), MVLogType::GS);
+        return Repeat(sent);
+    }
+    if (isLost && call.isMissed) playerLoad->OnAnswerLost();
+    if (!call.logsRepeats) LogErrors(call, answer);
     if (call.onError) call.onError(answer);
 }
 
@@ -207,8 +230,7 @@ void MVGameSparksHandler::OnAnswer(const std::shared_ptr<SentCall>& sent, const 
 void MVGameSparksHandler::Repeat(const std::shared_ptr<SentCall>& sent) {
     WaitForThrottled(
         [this, sent] {
-            bool isForAnybody = sent->call.request.type == "RegistrationRequest";
-            if (isForAnybody || sent->userId == Services::Backend().UserId()) Send(sent);
+            if (sent->IsForAnybody() || sent->userId == Services::Backend().UserId()) Send(sent);
         },
         1);
 }
@@ -256,7 +278,8 @@ void MVGameSparksHandler::WasThrottled(const std::string& where) {
                                        MVLogType::GS);
                       },
                   .errorLog = MVLogType::NONE,
-                  .isRepeated = false});
+                  .isRepeated = false,
+                  .isMissed = false});
         },
         8);
 }

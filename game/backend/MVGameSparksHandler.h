@@ -103,6 +103,7 @@ private:
     struct SentCall;
     void Send(const std::shared_ptr<SentCall>& sent);
     void OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
+    void OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
     void Repeat(const std::shared_ptr<SentCall>& sent);
 
     // Counts time-outs too: called once for each error.

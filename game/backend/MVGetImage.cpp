@@ -19,6 +19,8 @@ static constexpr int FriendPictureHours = 336, OtherPictureHours = 120;
 static constexpr size_t MostOtherPictures = 200; // in memory
 static const std::string ImageFolder = "mvimagecache", FriendFolder = "mvfbfriendimagecache",
                          OtherFolder = "mvfbotherimagecache";
+// In the configuration, in place of an address: the one that the social login names.
+static constexpr const char* HostOfLogin = "{socialLogin}";
 
 static AssetPtr<Texture> Decode(const std::optional<std::string>& bytes) {
     auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
@@ -28,7 +30,7 @@ static AssetPtr<Texture> Decode(const std::optional<std::string>& bytes) {
 // Empty when there is nobody to ask.
 static std::string AddressOfPicture(const std::string& socialId, const char* type) {
     std::string host = Configuration::Get().profilePictureHost;
-    if (host.empty()) host = Services::SocialLogin().PictureAddress();
+    if (host == HostOfLogin) host = Services::SocialLogin().PictureAddress();
     return host.empty() ? "" : Http::Join(host, Http::Encode(socialId) + "/picture?type=" + type);
 }
 

@@ -76,7 +76,10 @@ void NewCarRequests::AddCarToGameSparks(
         photo->GameSparksCarId = car->carData->gsID();
         MVSendPicture::SendPlatePictureToToStoreService(photo);
         ReadScan(data);
-        if (!OnComplete(car, carMatch.Plate)) fail("scanner_error");
+        if (!OnComplete(car, carMatch.Plate)) {
+            fail("scanner_error");
+            Log::Failure("Error with add Car");
+        }
         const CarData& record = *car->carData;
         MVGameSparksAnalysis::ScannedACar(record.UniqueCarKey, record.Brand, record.Model);
         CarCatalogue::SetHighestWorkshopAchievement();
@@ -87,12 +90,13 @@ void NewCarRequests::AddCarToGameSparks(
             DescribePhoto(*photo, carMatch, lookup);
         MVSendPicture::SetPlatePictureError(photo, answer.Errors().ToText());
         const char* problem = ProblemOfScan(answer.Errors());
-        if (answer.Errors().Has("NoScannerSlotAvailable")) backend.progression->GetScannerSlots();
+        if (problem == std::string_view("out_of_power")) backend.progression->GetScannerSlots();
         fail(problem);
     };
     backend.Send({.request = DescribeScan(carMatch, state, colorHEX),
                   .operation = "AddCarToGameSparks",
                   .onSend = [this](auto&) { StartGuard(); },
+                  .onThrottled = endGuard,
                   .onSuccess = onSuccess,
                   .onError = onRefused});
 }
@@ -148,7 +152,7 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
                           const Json& data = answer.ScriptData()["data"];
                           if (auto car = TakeIn(data)) {
                               if (auto parts = data["newPartsAmount"].Int())
-                                  backend.myPlayer->OverwritePartsForCar(car->carData->UniqueCarKey, *parts);
+                                  backend.myPlayer->OverwritePartsForCar(*car, *parts);
                               if (!OnComplete(car)) fail("build_error");
                               CarCatalogue::SetHighestWorkshopAchievement();
                           } else {
@@ -172,6 +176,7 @@ void NewCarRequests::CanBuyRequiredCar(const Ptr<MVRace>& race, Callback<> OnCan
                       [=](auto& answer) {
                           race->canBuyRequiredCar = answer.ScriptData()["canBuy"].Bool().value_or(false);
                           if (race->canBuyRequiredCar) OnCanBuy();
+                          CarCatalogue::SetHighestWorkshopAchievement();
                       },
                   .errorLog = MVLogType::NONE});
 }

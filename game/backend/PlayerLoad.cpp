@@ -40,40 +40,52 @@
 #include "services/Services.h"
 #include "services/platform/Analytics.h"
 
-void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete) {
+void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete, Callback<> onError) {
     MVDebug::Log("UpdatePlayerDetails called.", MVLogType::GS);
+    if (std::exchange(mayBeBehind, false)) MVCarHandler::updateCarlist = true;
     float inboxDelay = backend.settings->setFromGamesparks ? 0 : 1;
     backend.settingsLoad->UpdateSettings();
 
-    const GameVersionHelper& version = GameVersionHelper::GetVersionHelper();
     BackendRequest request("AccountDetailsRequest");
-    request.scriptData = {{"appver", version.buildNumber},
-                          {"appvermajor", version.gameVersionMajor},
-                          {"appverminor", version.gameVersionMinor},
-                          {"appverpatch", version.gameVersionPatch},
-                          {"scannerslots", true},
-                          {"missionsv2", true},
-                          {"carscanstreak", true}};
-    // Asked for only while it is missing.
-    if (!backend.myPlayerStats || backend.myPlayerStats->player_id.empty())
-        request.scriptData["playerstats"] = true;
-    if (!MVManagers::instance->mvAchievementManager->LastSetPlayerAchievements)
-        request.scriptData["playerachievements"] = true;
-    if (!MVSocial::setFromGameSparks) request.scriptData["playerfriends"] = true;
-    if (!hasSentLanguage) request.scriptData["language"] = LocalizationManager::currentLanguageLc();
-
-    backend.Send(
-        {.request = std::move(request),
-         .operation = "UpdatePlayerDetails",
-         .onSuccess = [=, this](auto& answer) { OnAccountDetails(answer, inboxDelay, onComplete); }});
+    request.scriptData = WhatIsWanted();
+    auto onFailed = [=, this, toldLanguage = request.scriptData.Has("language")](const BackendAnswer&) {
+        if (toldLanguage) hasSentLanguage = false;
+        onError();
+    };
+    backend.Send({.request = std::move(request),
+                  .operation = "UpdatePlayerDetails",
+                  .onSuccess = [=, this](auto& answer) { OnAccountDetails(answer, inboxDelay, onComplete); },
+                  .onError = onFailed,
+                  .timeOutTries = onComplete && !onError ? BackendCall::UntilAnswered : 0});
     backend.registration->SendPushIDToGamesparks();
+}
+
+void PlayerLoad::CatchUp() {
+    if (mayBeBehind) UpdatePlayerDetails();
+}
+
+Json PlayerLoad::WhatIsWanted() {
+    const GameVersionHelper& version = GameVersionHelper::GetVersionHelper();
+    Json wanted{{"appver", version.buildNumber},
+                {"appvermajor", version.gameVersionMajor},
+                {"appverminor", version.gameVersionMinor},
+                {"appverpatch", version.gameVersionPatch},
+                {"scannerslots", true},
+                {"missionsv2", true},
+                {"carscanstreak", true}};
+    // Asked for only while it is missing.
+    if (!backend.myPlayerStats || backend.myPlayerStats->player_id.empty()) wanted["playerstats"] = true;
+    if (!MVManagers::instance->mvAchievementManager->LastSetPlayerAchievements)
+        wanted["playerachievements"] = true;
+    if (!MVSocial::setFromGameSparks) wanted["playerfriends"] = true;
+    if (!std::exchange(hasSentLanguage, true)) wanted["language"] = LocalizationManager::currentLanguageLc();
+    return wanted;
 }
 
 void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
                                   const Callback<>& onComplete) {
     std::string playerId = Services::Backend().UserId();
     if (answer["userId"].Text().value_or(playerId) != playerId) return; // has signed out meanwhile
-    hasSentLanguage = true;
     const Json& data = answer.ScriptData();
     if (data.Has("gstime")) backend.SetServerTime(data["gstime"].Int64());
 
@@ -98,11 +110,11 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
 
     KeepWhatIsShown(former.Get(), *player);
     ReadLogins(answer, *player);
-    ReadBalances(answer["currencies"], former.Get(), *player);
+    ReadBalances(answer, former.Get(), *player);
     for (auto& [code, amount] : answer["virtualGoods"].Members())
         for (int i = 0; i < amount.Int(); ++i) player->virtualGoods.push_back(code);
     backend.onboarding->OnGetOnboarding(data["onboarding_2"]);
-    if (!former || data["inventory"].IsObject()) ReadInventory(data["inventory"]);
+    ReadInventory(data["inventory"], bool(former));
     TellScreens(*player);
     HandOn(data);
     if (MVCarHandler::updateCarlist) backend.cars->GetCarList();
@@ -117,10 +129,8 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     backend.policies->CheckPoliciesSoon();
     RegisterGame(*player);
     if (MVLobby::instance) MVLobby::instance->SetPlayerLevelCircle();
-    CheckForAchievements(data["global_achievementChanges"]);
-    if (data.Has("missions"))
-        MVManagers::instance->mvMissionsManager->SetMissions(
-            Records::FromJson<MissionCollection>(data["missions"]));
+    Log::Guarded("achievement changes", [&] { CheckForAchievements(data); });
+    Log::Guarded("missions", [&] { CheckForMissions(data); });
 }
 
 bool PlayerLoad::StopBannedPlayer(GSPlayer& player) {
@@ -179,25 +189,29 @@ void PlayerLoad::LinkNativeLogin(const GSPlayer& player) {
         5);
 }
 
-void PlayerLoad::ReadBalances(const Json& currencies, const GSPlayer* former, GSPlayer& player) {
+void PlayerLoad::ReadBalances(const BackendAnswer& answer, const GSPlayer* former, GSPlayer& player) {
     auto read = [&](const char* key, int GSPlayer::*balance) {
-        player.*balance = currencies[key].Int().value_or(former ? former->*balance : 0);
+        player.*balance = answer["currencies"][key].Int().value_or(former ? former->*balance : 0);
     };
     read("xp", &GSPlayer::xp);
     read("greens", &GSPlayer::greens);
     read("tools", &GSPlayer::tools);
     read("slots", &GSPlayer::slots);
+    player.parts_wallet = answer.ScriptData()["parts_wallet"];
     if (!former) return;
+    if (!player.driver_progression) player.driver_progression = former->driver_progression;
     if (!player.parts_wallet.IsObject()) player.parts_wallet = former->parts_wallet;
     for (auto& [unicar, amount] : player.parts_wallet.EditMembers())
         if (!amount.IsNumber()) amount = former->GetPartsForCar(unicar);
 }
 
-void PlayerLoad::ReadInventory(const Json& items) {
+void PlayerLoad::ReadInventory(const Json& items, bool isSamePlayer) {
+    if (isSamePlayer && !items.IsObject()) return;
     auto& inventory = *MVManagers::instance->mvPlayerinventory;
-    inventory.playerInventory.clear();
+    auto former = std::exchange(inventory.playerInventory, {});
     for (auto& [key, amount] : items.Members())
-        if (int held = amount.Int().value_or(0)) inventory.playerInventory[key] = held;
+        if (int held = amount.Int().value_or(isSamePlayer ? former[key] : 0))
+            inventory.playerInventory[key] = held;
     inventory.UpdatePlayerCategories();
 }
 
@@ -254,10 +268,15 @@ void PlayerLoad::RegisterGame(const GSPlayer& player) {
     backend.registration->PossiblyAddPlayerDeviceToGameSparks();
 }
 
-void PlayerLoad::CheckForAchievements(const Json& changes) {
+void PlayerLoad::CheckForAchievements(const Json& scriptData) {
     if (!ShowAchievements::instance) return;
     std::vector<Ptr<AchievementChanges>> list;
-    for (const Json& change : changes.Items())
+    for (const Json& change : scriptData["global_achievementChanges"].Items())
         if (auto record = Records::FromJson<AchievementChanges>(change)) list.push_back(record);
     ShowAchievements::instance->AddToAchievementChangeList(list);
+}
+
+void PlayerLoad::CheckForMissions(const Json& scriptData) {
+    MVManagers::instance->mvMissionsManager->SetMissions(
+        Records::FromJson<MissionCollection>(scriptData["missions"]));
 }

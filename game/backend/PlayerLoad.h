@@ -13,25 +13,31 @@ public:
     using BackendTopic::BackendTopic;
 
     // After a sign-in, and after whatever changes the player at the backend. onComplete runs once the new
-    // record is in place; an error is only logged.
-    void UpdatePlayerDetails(Callback<> onComplete = {});
+    // record is in place. For whoever waits without an onError it is asked again when no answer comes.
+    void UpdatePlayerDetails(Callback<> onComplete = {}, Callback<> onError = {});
+    // The backend may have done the work of a request whose answer is lost: the next load brings the cars
+    // too, and CatchUp starts one if nobody else has.
+    void OnAnswerLost() { mayBeBehind = true; }
+    void CatchUp();
     // Shows the driver progression that waited for the XP on screen to count up.
     void SetSavedPlayerProgression();
 
 private:
+    Json WhatIsWanted();
     void OnAccountDetails(const BackendAnswer& answer, float inboxDelay, const Callback<>& onComplete);
     bool StopBannedPlayer(GSPlayer& player);
     void KeepWhatIsShown(const GSPlayer* former, GSPlayer& player);
     void ReadLogins(const BackendAnswer& answer, GSPlayer& player);
     void LinkNativeLogin(const GSPlayer& player);
     // A balance that the answer lacks stays as it was.
-    static void ReadBalances(const Json& currencies, const GSPlayer* former, GSPlayer& player);
-    static void ReadInventory(const Json& items);
+    static void ReadBalances(const BackendAnswer& answer, const GSPlayer* former, GSPlayer& player);
+    static void ReadInventory(const Json& items, bool isSamePlayer);
     static void TellScreens(const GSPlayer& player);
     void HandOn(const Json& data);
     static void ReportProgress(const GSPlayer& player);
     void RegisterGame(const GSPlayer& player);
-    static void CheckForAchievements(const Json& changes);
+    static void CheckForAchievements(const Json& scriptData);
+    static void CheckForMissions(const Json& scriptData);
 
-    bool hasSentLanguage = false;
+    bool hasSentLanguage = false, mayBeBehind = false;
 };

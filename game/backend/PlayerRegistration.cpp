@@ -3,6 +3,7 @@
 #include "engine/files/Preferences.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
+#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PlayerLoad.h"
 #include "game/data/MVAnnouncementsAndMessages.h"
@@ -20,6 +21,12 @@ void PlayerRegistration::SendPushIDToGamesparks() {
     backend.Send({.request = std::move(request),
                   .operation = "SendPushIDToGamesparks",
                   .onSuccess = [this](auto&) { sentPushID = true; }});
+}
+
+void PlayerRegistration::GotiOSPushPermission() {
+    backend.Send({.request = BackendEvents::got_push_permission_ios(),
+                  .operation = "GotiOSPushPermission",
+                  .onSuccess = [this](auto&) { backend.myPlayer->ios_push_permission = true; }});
 }
 
 void PlayerRegistration::GetSaveNotificationMask(int mask) {
@@ -54,26 +61,36 @@ void PlayerRegistration::UpdatePlayerDisplayname(const std::string& newDisplayna
                       },
                   .onError =
                       [=](auto& answer) {
+                          MVDebug::Log(MaskedText(answer.Errors()), MVLogType::GS);
                           onError(answer.Errors().Has("NotUnique")   ? "NotUnique"
                                   : answer.Errors().Has("Profanity") ? "Profanity"
                                                                      : "error");
                       },
-                  .errorLog = MVLogType::LOG});
+                  .errorLog = MVLogType::NONE});
 }
 
 void PlayerRegistration::AddGameVersion(int gameversion) {
     backend.Send({.request = BackendEvents::add_game_version(gameversion), .operation = "AddGameVersion"});
 }
 
-// Once for each player and model.
+std::string PlayerRegistration::DeviceKey() const { return "playerdevice_" + backend.GetMyPlayerGSID(); }
+
+bool PlayerRegistration::ShouldDeviceBeAddedToGameSparks() const {
+    return !backend.GetMyPlayerGSID().empty() &&
+           (!Preferences::Has(DeviceKey()) || Preferences::GetText(DeviceKey()) != Device::Info().model);
+}
+
+void PlayerRegistration::MarkDeviceAsAddedToGameSparks() const {
+    Preferences::SetText(DeviceKey(), Device::Info().model);
+}
+
 void PlayerRegistration::PossiblyAddPlayerDeviceToGameSparks() {
-    std::string playerId = backend.GetMyPlayerGSID(), key = "playerdevice_" + playerId;
+    if (!ShouldDeviceBeAddedToGameSparks()) return;
     const Device::Description& device = Device::Info();
-    if (playerId.empty() || (Preferences::Has(key) && Preferences::GetText(key) == device.model)) return;
     backend.Send({.request = BackendEvents::player_device_add(
                       device.model, Device::UniqueId(), device.name, device.operatingSystem, device.platform,
                       device.cpu, device.cpuCount, device.cpuMegahertz, device.memoryMegabytes, device.gpu,
                       device.gpuMegabytes),
                   .operation = "AddPlayerDevice",
-                  .onSuccess = [=](auto&) { Preferences::SetText(key, Device::Info().model); }});
+                  .onSuccess = [this](auto&) { MarkDeviceAsAddedToGameSparks(); }});
 }

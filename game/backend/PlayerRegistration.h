@@ -9,6 +9,7 @@ public:
 
     // By which the backend can reach the device; once a run.
     void SendPushIDToGamesparks();
+    void GotiOSPushPermission();
     // Which notifications the player wants, as bits.
     void GetSaveNotificationMask(int mask);
     // "en"; all that is loaded comes again in this language.
@@ -17,8 +18,13 @@ public:
     void UpdatePlayerDisplayname(const std::string& newDisplayname, bool firstSet, bool updatePlayer,
                                  Callback<> onComplete, Callback<const std::string&> onError);
     void AddGameVersion(int gameversion);
+    // Once for each player and model.
     void PossiblyAddPlayerDeviceToGameSparks();
 
 private:
+    bool ShouldDeviceBeAddedToGameSparks() const;
+    void MarkDeviceAsAddedToGameSparks() const;
+    std::string DeviceKey() const;
+
     bool sentPushID = false;
 };

@@ -29,7 +29,7 @@ void ProgressionRequests::GetScannerSlots(Callback<> onGetSlots) {
 
 void ProgressionRequests::OnGetScannerSlots(const Json& data) {
     auto slots = Records::FromJson<ScannerSlots>(data);
-    if (!slots) return;
+    if (!slots || slots->current < 0 || slots->base_slots < 0 || slots->extra < 0) return; // not all was told
     slots->collectTime = backend.GetCurrentTime();
     backend.myPlayer->scannerSlots = *slots;
     if (MVCamera::instance) MVCamera::instance->UpdatePowerSlots();
@@ -135,14 +135,16 @@ void ProgressionRequests::ClaimDriverProgressionStep(int step, int reward) {
     backend.Send(
         {.request = BackendEvents::collect_driver_progression_step(step, reward),
          .operation = "ClaimDriverProgressionStep",
-         .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, false); }});
+         .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, false); },
+         .logsRepeats = true});
 }
 
 void ProgressionRequests::ClaimDriverProgressionLevel(int step, int reward) {
     backend.Send(
         {.request = BackendEvents::collect_driver_progression_level(step, reward),
          .operation = "ClaimDriverProgressionLevel",
-         .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, true); }});
+         .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, true); },
+         .logsRepeats = true});
 }
 
 void ProgressionRequests::OnClaimed(const Json& data, int step, int reward, bool isLevel) {
@@ -161,18 +163,19 @@ void ProgressionRequests::OnClaimed(const Json& data, int step, int reward, bool
 void ProgressionRequests::ClaimDriverProgressionAll() {
     backend.Send({.request = BackendEvents::collect_driver_progression_all(),
                   .operation = "ClaimDriverProgressionAll",
-                  .onSuccess = [this](auto& answer) {
-                      PlayerDriverProgressionLevel& progression = *backend.myPlayer->driver_progression;
-                      progression.unclaimedLevelRewards.clear();
-                      progression.unclaimedSteps.clear();
-                      auto claimed =
-                          Records::FromJson<DriverProgressionClaimAllReward>(answer.ScriptData()["data"]);
-                      if (!claimed) return;
-                      for (auto* rewards : {&claimed->levelRewards, &claimed->stepRewards})
-                          for (auto& part : *rewards) Analysis::CreditPlayerDriverProgressionReward(part);
-                      if (DriverProgression::instance)
-                          DriverProgression::instance->CreateMultipleVisuals(*claimed);
-                  }});
+                  .onSuccess = [this](auto& answer) { OnClaimedAll(answer.ScriptData()["data"]); },
+                  .logsRepeats = true});
+}
+
+void ProgressionRequests::OnClaimedAll(const Json& data) {
+    PlayerDriverProgressionLevel& progression = *backend.myPlayer->driver_progression;
+    progression.unclaimedLevelRewards.clear();
+    progression.unclaimedSteps.clear();
+    auto claimed = Records::FromJson<DriverProgressionClaimAllReward>(data);
+    if (!claimed) return;
+    for (auto* rewards : {&claimed->levelRewards, &claimed->stepRewards})
+        for (auto& part : *rewards) Analysis::CreditPlayerDriverProgressionReward(part);
+    if (DriverProgression::instance) DriverProgression::instance->CreateMultipleVisuals(*claimed);
 }
 
 void ProgressionRequests::ResetDriverProgression() {

@@ -79,6 +79,7 @@ void RaceRequests::Racelist_Get(Callback<> onComplete, Callback<> onError, bool 
                           if (MVLobby::instance) MVLobby::instance->SetButtonHighlights();
                       },
                   .onError = [=](auto&) { onError(); },
+                  .logsRepeats = true,
                   .timeOutTries = retryOnTimeout ? BackendCall::UntilAnswered : 0});
 }
 
@@ -100,9 +101,10 @@ void RaceRequests::UpdateCar(const std::string& carID, const Json& data) {
 }
 
 void RaceRequests::RaceList_StartParticipate(const std::string& raceID, const std::string& carID) {
-    auto onAnswer = [=, this](const BackendAnswer&) { StartCooldown(carID); };
+    auto onAnswer = [=, this](auto&...) { StartCooldown(carID); };
     backend.Send({.request = BackendEvents::racelist_start_participate(raceID, carID),
                   .operation = "StartParticipate",
+                  .onThrottled = onAnswer,
                   .onSuccess = onAnswer,
                   .onError = onAnswer,
                   .errorLog = MVLogType::LOG});
@@ -119,6 +121,7 @@ void RaceRequests::RaceList_ParticipateInRace(const std::string& raceID, const R
                           OnRaceResult(raceID, run.carID, answer.ScriptData(), onUploadComplete);
                       },
                   .onError = [=](auto&) { onError(); },
+                  .logsRepeats = true,
                   .timeOutTries = ResultTries});
 }
 

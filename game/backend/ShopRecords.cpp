@@ -37,7 +37,7 @@ Ptr<Bundle> Bundle::Read(const Json& data) {
     if (bundle)
         for (const Json& parts : data["parts"].Items())
             for (auto& [unicarKey, amount] : parts.Members())
-                bundle->bundleParts[unicarKey] += ReadAmount(amount);
+                bundle->AddToBundleParts(unicarKey, ReadAmount(amount));
     return bundle;
 }
 

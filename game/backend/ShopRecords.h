@@ -77,6 +77,7 @@ struct Bundle {
 
     // With its parts, which the backend lists apart.
     static Ptr<Bundle> Read(const Json& data);
+    void AddToBundleParts(const std::string& unicarKey, int amount) { bundleParts[unicarKey] += amount; }
     Ptr<ToolboxContentAmount> ToToolboxAmount() const;
 
     FIELDS(key, start_time, end_time, use_time, greens, tools, tool_cabinets, items, unicars,

@@ -10,6 +10,7 @@
 #include "game/backend/MVGetImage.h"
 #include "game/backend/PlayerLoad.h"
 #include "game/data/Car.h"
+#include "game/data/MVCarHandler.h"
 #include "game/data/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -26,19 +27,21 @@ static void MarkAsNew(const std::string& key) {
 }
 
 void ShopRequests::GetShopInventory(Callback<> onComplete) {
+    // A shop without goods is asked for again when it opens.
+    auto dropGoods = [this](auto&...) {
+        VirtualGoodsList.clear();
+        lastShopUpdate = Never;
+    };
+    auto onSuccess = [=, this](const BackendAnswer& answer) {
+        dropGoods();
+        if (const Json& data = answer.ScriptData()["data"]; data.IsObject()) ReadInventory(data);
+        onComplete();
+    };
     backend.Send({.request = BackendEvents::list_virtual_goods(),
                   .operation = "GetShopInventory",
-                  .onSuccess =
-                      [=, this](auto& answer) {
-                          VirtualGoodsList.clear();
-                          if (answer.ScriptData().Has("data")) ReadInventory(answer.ScriptData()["data"]);
-                          onComplete();
-                      },
-                  .onError =
-                      [this](auto&) {
-                          VirtualGoodsList.clear();
-                          lastShopUpdate = Never;
-                      }});
+                  .onThrottled = dropGoods,
+                  .onSuccess = onSuccess,
+                  .onError = dropGoods});
 }
 
 template <class T> static std::vector<T> ReadList(const Json& items) {
@@ -66,7 +69,7 @@ void ShopRequests::ReadInventory(const Json& data) {
         VirtualGoodsPartsList = ReadList<VirtualGoodParts>(parts["items"]);
     if (const Json& bundles = find("bundles", "bundles"); !bundles.IsNull()) ReadBundles(bundles["items"]);
     if (auto tier = Records::FromJson<ShopTier>(data["tier"])) CurrentShopTier = *tier;
-    ReadGoods(data["virtualGoods"]);
+    ReadGoods(find("virtualGoods", "virtual goods"));
 }
 
 void ShopRequests::ReadBundles(const Json& items) {
@@ -179,7 +182,8 @@ void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callb
     BackendRequest request("ConsumeVirtualGoodRequest");
     request.data = {{"shortCode", code}, {"quantity", 1}};
     auto onSuccess = [=, this](const BackendAnswer& answer) {
-        MVDebug::Log("consume virtual good: " + code, MVLogType::GS);
+        MVDebug::Log("consume virtual good: " + code + " " + std::to_string(shortCodes.size() + 1),
+                     MVLogType::GS);
         auto& held = backend.myPlayer->virtualGoods;
         if (auto good = std::ranges::find(held, code); good != held.end()) held.erase(good);
         if (MVShop::instance) MVShop::instance->DisableLoadingScreen();
@@ -241,6 +245,7 @@ void ShopRequests::OpenBundle(Bundle& bundle, const Json& content) {
         }
     for (const Json& unicar : content["unicars_values"].Items())
         if (auto car = Car::GetCarFromGSData(unicar)) bundle.unicars_values.push_back(car);
+    if (!bundle.unicars_values.empty()) MVCarHandler::updateCarlist = true; // the shop may be closed by now
     if (MVShop::instance) MVShop::instance->OnBuyBundle(bundle);
     MVShop::UpdateRedTextStatic();
 }

@@ -2,6 +2,7 @@
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
 #include "game/backend/ShopRecords.h"
+#include <limits>
 
 // What the shop offers, and the buying of it.
 class ShopRequests : public BackendTopic {
@@ -31,7 +32,7 @@ public:
     void BuyVirtualGood(const std::string& shortCode, int quantity, Callback<> onError = {});
 
 private:
-    static constexpr double Never = -1e9;
+    static constexpr double Never = std::numeric_limits<float>::lowest();
 
     void ReadInventory(const Json& data);
     void ReadBundles(const Json& items);

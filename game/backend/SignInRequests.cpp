@@ -22,6 +22,9 @@
 #include "services/platform/GamesService.h"
 #include "services/platform/SocialLogin.h"
 
+// A lost answer must not pass for a wrong password: the account would be given up, or a recovery code spent.
+static constexpr int PasswordTries = 2;
+
 static void SetLoading(bool set) { MVSceneloader::instance->SetGenericLoading(set); }
 
 void SignInRequests::CreateUserFromDevice(const std::string& displayName, Callback<> onSigninNewPlayer,
@@ -30,20 +33,23 @@ void SignInRequests::CreateUserFromDevice(const std::string& displayName, Callba
     BackendRequest request("DeviceAuthenticationRequest");
     if (!displayName.empty()) request.data["displayName"] = displayName;
     if (errorOnNewPlayer) request.scriptData["action"] = "errorOnNewPlayer";
+    auto onSuccess = [=](const BackendAnswer&) {
+        onSigninNewPlayer();
+        MVSignin::SetLastSignin(MVSignin::SignInMethod::Device);
+    };
+    auto onRefused = [=](const BackendAnswer& answer) {
+        if (answer.Errors().Has("PlayerExists")) { // an answer, no fault
+            onNewPlayerReturn(answer.Errors()["PlayerExists"].Bool());
+            return;
+        }
+        onError();
+        MVDebug::Log("DeviceAuthenticationRequest " + MaskedText(answer.Errors()), MVLogType::GS, true);
+    };
     backend.Send({.request = std::move(request),
                   .operation = "CreateUserFromDevice",
-                  .onSuccess =
-                      [=](auto&) {
-                          onSigninNewPlayer();
-                          MVSignin::SetLastSignin(MVSignin::SignInMethod::Device);
-                      },
-                  .onError =
-                      [=](auto& answer) {
-                          if (answer.Errors().Has("PlayerExists"))
-                              onNewPlayerReturn(answer.Errors()["PlayerExists"].Bool());
-                          else
-                              onError();
-                      }});
+                  .onSuccess = onSuccess,
+                  .onError = onRefused,
+                  .errorLog = MVLogType::NONE});
 }
 
 void SignInRequests::SigninUserPass(const std::string& username, const std::string& password,
@@ -54,7 +60,8 @@ void SignInRequests::SigninUserPass(const std::string& username, const std::stri
     backend.Send({.request = std::move(request),
                   .operation = "SigninUserPass",
                   .onSuccess = [=](auto&) { onSignin(); },
-                  .onError = [=](auto&) { onError(); }});
+                  .onError = [=](auto&) { onError(); },
+                  .timeOutTries = PasswordTries});
 }
 
 static void EndFacebookLogin(const std::string& problem) {
@@ -68,7 +75,7 @@ void SignInRequests::FacebookConnect(bool switchPlayers, bool doNotCreatNewPlaye
     SetLoading(true);
     WithFacebook(2, [=, this] {
         LogInToFacebook([=, this] {
-            SendFacebookConnect(switchPlayers, doNotCreatNewPlayer, onDoNotCreateNewPlayer, onSignIn);
+            ConnectFaceBookToGameSparks(switchPlayers, doNotCreatNewPlayer, onDoNotCreateNewPlayer, onSignIn);
         });
     });
 }
@@ -104,8 +111,8 @@ void SignInRequests::LogInToFacebook(Callback<> next) {
     });
 }
 
-void SignInRequests::SendFacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer,
-                                         Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn) {
+void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotCreatNewPlayer,
+                                                 Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn) {
     BackendRequest request("FacebookConnectRequest");
     auto token = Services::SocialLogin().CachedToken();
     request.data = {{"accessToken", token ? token->text : ""},
@@ -171,24 +178,34 @@ void SignInRequests::SendGooglePlayConnect(const std::string& name, const std::s
                     {"displayName", name},
                     {"errorOnSwitch", !switchPlayers},
                     {"doNotCreateNewPlayer", doNotCreatNewPlayer}};
+    auto onAnswer = [](const BackendAnswer& answer) {
+        SetLoading(false);
+        MVDebug::Log(answer.Text(), MVLogType::GS);
+    };
+    auto onSuccess = [=](const BackendAnswer& answer) {
+        onAnswer(answer);
+        MVSignin::SetLastSignin(MVSignin::SignInMethod::Native);
+        onSignin();
+    };
+    auto onRefused = [=, this](const BackendAnswer& answer) {
+        onAnswer(answer);
+        auto onSwitch = [=, this] { ConnectGooglePlay(true, true, false, onSignin, onError); };
+        if (showSwitchPlayerPopup &&
+            OnMultipleAccounts(answer, ExternalAuthentication::GY, "GoogleName", onSwitch))
+            return;
+        onError();
+        MVDebug::Log("GooglePlayConnectRequest " + MaskedText(answer.Errors()), MVLogType::GS, true);
+    };
     backend.Send({.request = std::move(request),
                   .operation = "ConnectGooglePlay",
-                  .onSuccess =
+                  .onSend =
                       [=](auto&) {
-                          SetLoading(false);
-                          MVSignin::SetLastSignin(MVSignin::SignInMethod::Native);
-                          onSignin();
+                          if (showSwitchPlayerPopup) SetLoading(true);
                       },
-                  .onError =
-                      [=, this](auto& answer) {
-                          SetLoading(false);
-                          auto onSwitch = [=, this] {
-                              ConnectGooglePlay(true, true, false, onSignin, onError);
-                          };
-                          if (!showSwitchPlayerPopup ||
-                              !OnMultipleAccounts(answer, ExternalAuthentication::GY, "GoogleName", onSwitch))
-                              onError();
-                      }});
+                  .onThrottled = [] { SetLoading(false); },
+                  .onSuccess = onSuccess,
+                  .onError = onRefused,
+                  .errorLog = MVLogType::NONE});
 }
 
 void SignInRequests::ConnectGameCenter() const {
@@ -213,7 +230,8 @@ static Ptr<GSPlayer> ReadOtherPlayer(const BackendAnswer& answer) {
 static MessageIcons IconOf(ExternalAuthentication system) {
     return system == ExternalAuthentication::FB   ? MessageIcons::FACEBOOK
            : system == ExternalAuthentication::GC ? MessageIcons::GAMECENTER
-                                                  : MessageIcons::GOOGLEPLAY;
+           : system == ExternalAuthentication::GY ? MessageIcons::GOOGLEPLAY
+                                                  : MessageIcons::DEFAULT;
 }
 
 bool SignInRequests::OnMultipleAccounts(const BackendAnswer& answer, ExternalAuthentication system,

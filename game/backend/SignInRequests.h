@@ -39,8 +39,8 @@ public:
 private:
     void WithFacebook(int tries, Callback<> next);
     void LogInToFacebook(Callback<> next);
-    void SendFacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer, Callback<> onDoNotCreateNewPlayer,
-                             Callback<> onSignIn);
+    void ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotCreatNewPlayer,
+                                     Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn);
     void OnFacebookConnected(const std::string& displayName, const Callback<>& onSignIn);
     void SendGooglePlayConnect(const std::string& name, const std::string& code, bool switchPlayers,
                                bool doNotCreatNewPlayer, bool showSwitchPlayerPopup, Callback<> onSignin,

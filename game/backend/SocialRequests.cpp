@@ -11,10 +11,10 @@
 #include <set>
 
 void SocialRequests::GetPlayerFriendsList(Callback<> onComplete) {
-    backend.Send(
-        {.request = BackendEvents::friendlist_get_list(),
-         .operation = "GetPlayerFriendsList",
-         .onSuccess = [=, this](auto& answer) { OnGetFriendsList(answer.ScriptData(), onComplete); }});
+    backend.Send({.request = BackendEvents::friendlist_get_list(),
+                  .operation = "GetPlayerFriendsList",
+                  .onSuccess = [=, this](auto& answer) { OnGetFriendsList(answer.ScriptData(), onComplete); },
+                  .timeOutTries = onComplete ? BackendCall::UntilAnswered : 0});
 }
 
 void SocialRequests::RefreshSocialScreen() {

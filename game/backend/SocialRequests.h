@@ -13,6 +13,7 @@ class SocialRequests : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
 
+    // For whoever waits it is asked again when no answer comes.
     void GetPlayerFriendsList(Callback<> onComplete = {});
     // Loads the friends anew for their screen, if it is open.
     void RefreshSocialScreen();

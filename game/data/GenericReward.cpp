@@ -6,9 +6,7 @@
 #include "game/data/ToolboxContentAmount.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
-
-// In the sheet of pictures for texts.
-static constexpr int ToolboxSprite = 14;
+#include "game/ui/MVResources.h"
 
 int GenericReward::AmountOfRewards() const {
     return bool(unicar) + !unicarKey.empty() + greens.has_value() + tools.has_value() +
@@ -42,8 +40,10 @@ std::string GenericReward::GenericRewardString() const {
                         hub.mvCarhandler->GetRarenessName(type->Rarity - 1, true));
     }
     if (toolboxId) {
-        std::string sprite = "<sprite index=" + std::to_string(ToolboxSprite + *toolboxId) + ">";
-        return FillText(text("x_toolbox"), "x1 ", sprite + text("toolbox_" + std::to_string(*toolboxId % 5)));
+        std::string name = text(MVResources::GetToolboxName(*toolboxId));
+        return FillText(
+            text("x_toolbox"), "x1 ",
+            MVResources::GetRessourcesIconAndAmount(name, SpriteIcons::toolboxesIcon, *toolboxId));
     }
     if (!accessoryKey.empty()) {
         auto* accessory = hub.mvPlayerinventory->GetAccessory(accessoryKey);
