@@ -1,6 +1,7 @@
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/shell/GameVersionHelper.h"
 #include "tests/game/PlayerTest.h"
+#include <algorithm>
 
 class AnalyticsTest : public PlayerTest {
 protected:
@@ -53,4 +54,21 @@ TEST_F(AnalyticsTest, OnlyWhatARewardHoldsIsCredited) {
     for (size_t i = before; i < services.analytics.events.size(); ++i)
         names.push_back(services.analytics.events[i].name);
     EXPECT_EQ(names, (Strings{"credit_virtual_currency", "credit_virtual_currency", "credit_parts"}));
+}
+
+TEST_F(AnalyticsTest, OnlyRoundCountsAreMilestones) {
+    size_t before = services.analytics.events.size();
+    MVGameSparksAnalysis::CheckForAmountAnalytics(
+        {{"amount_quickrace", 25}, {"amount_cars_scanned", 26}, {"amount_mission_complete", "5"}});
+    ASSERT_EQ(services.analytics.events.size(), before + 1);
+    EXPECT_EQ(services.analytics.events.back().name, "amount_quickrace_25");
+}
+
+TEST_F(AnalyticsTest, AKillSwitchCountsOnce) {
+    for (int verdicts = 0; verdicts < 2; ++verdicts) {
+        Switches::Run("version outdated");
+        Pass(1);
+    }
+    EXPECT_EQ(
+        std::ranges::count(services.analytics.events, "kill_switch_on", &AnalyticsStandIn::Record::name), 1);
 }

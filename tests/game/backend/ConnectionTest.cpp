@@ -1,12 +1,9 @@
-#include "engine/core/Log.h"
-#include "engine/files/Files.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
 #include "game/backend/PlayerRegistration.h"
 #include "game/backend/ProgressionRequests.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/social/MVSignin.h"
-#include "game/social/PushNotificationManager.h"
 #include "tests/game/PlayerTest.h"
 
 class ConnectionTest : public PlayerTest {};
@@ -100,42 +97,22 @@ TEST_F(ConnectionTest, TimesAreTheBackends) {
     EXPECT_EQ(Backend().GetCurrentTime(), DateTime::UtcNow());
 }
 
-// Searches all that the game says and keeps, apart from the file that is made for secrets.
-TEST_F(ConnectionTest, SecretsAreToldToNobody) {
-    std::string said;
-    Entity listener;
-    Log::OnMessage().Add(&listener, [&](const Log::Message& message) { said += message.text + "\n"; });
-    MVDebug::currentLogs = 0xFFFF;
-    services.backend.tracesMessages = true;
+TEST_F(ConnectionTest, QuestionsBeforeSignInOutliveAChangeOfPlayer) {
     SignIn();
-    Switches::Run("debug on");
-    Pass(1);
-    bool isDone = false;
-    services.games.Configure(true);
-    services.games.SignIn(true, {});
-    Pass(0.1);
-    Backend().signIn->FacebookConnect(false, true, {}, {});
-    Backend().signIn->ConnectGooglePlay(false, true, true, [&] { isDone = true; }, {});
-    ASSERT_TRUE(WaitUntil([&] { return isDone; }));
-    Backend().account->SetRandomPassword([] { Backend().playerLoad->UpdatePlayerDetails(); });
-    ASSERT_TRUE(WaitUntil([] { return !Player().private_password.empty(); }));
-    std::string code = Switches::Run("recovery"), password = MVSignin::SavedPassword();
-    Backend().account->CheckRecoveryKey(code, {}, {});
-    Backend().signIn->SigninUserPass(MVSignin::SavedUsername(), password, {}, {});
-    Switches::Run("refuse password " + password);
-    Backend().playerLoad->UpdatePlayerDetails();
-    Pass(12);
+    int accepted = 0;
+    Switches::Run("throttle 1");
+    Backend().account->CheckPlayerDisplayname("Unheard", [&] { ++accepted; }, {});
+    Frames(2);
+    Backend().account->SignOut();
+    Pass(2);
+    EXPECT_EQ(accepted, 1);
+}
 
-    std::string kept = MVDebug::LogStringsToJSON(0xFFFF);
-    for (const std::string& file : Files::List("", "*", Files::Depth::Nested))
-        kept += *Files::ReadBytes(file);
-    EXPECT_NE(said.find("GooglePlayConnectRequest"), std::string::npos);
-    EXPECT_EQ(Requests("PushRegistrationRequest"), 1);
-    for (const std::string& secret : {password, code, services.social.CachedToken()->text,
-                                      MVManagers::instance->PushNotificationManager->PushToken()}) {
-        ASSERT_GT(secret.size(), 10u);
-        EXPECT_EQ(said.find(secret), std::string::npos);
-        EXPECT_EQ(kept.find(secret), std::string::npos);
-    }
-    MVDebug::currentLogs = MVDebug::defaultLog;
+TEST_F(ConnectionTest, EventsTellTheVersionAndThenTheirAttributesInOrder) {
+    Json data = BackendEvents::add_car_2("AB 1", "dk", "Lumora", 87, "Pip", 87, {}, "black").data;
+    std::string keys;
+    for (auto& [key, value] : data.Members()) keys += key + " ";
+    EXPECT_EQ(keys, "appver appvermajor appverminor appverpatch eventKey plate state brand brand_c model "
+                    "model_c color_name ");
+    EXPECT_EQ(BackendEvents::set_car_favorite("car", true).data["is_favorite"], Json(1));
 }

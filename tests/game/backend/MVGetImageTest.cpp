@@ -34,3 +34,39 @@ TEST_F(MVGetImageTest, PicturesOfOthersAreKeptFriendsApart) {
     EXPECT_GE(Fetch("../../configuration"), 0);
     EXPECT_EQ(Files("mvfbotherimagecache"), 1u); // such an id names no file
 }
+
+TEST_F(MVGetImageTest, OldPicturesOfOthersGoFromDiskAndMemory) {
+    SignIn();
+    Player().facebook = "me";
+    EXPECT_GT(Fetch("me"), 0);
+    EXPECT_GT(Fetch("88"), 0);
+    EXPECT_EQ(Files("mvfbotherimagecache"), 1u); // not the player's own
+    auto address = [](int i) { return "https://pictures.example/" + std::to_string(i); };
+    services.SetOffline(true);
+    for (int i = 0; i < 205; ++i) {
+        Fetch("88", address(i)); // from its file
+        Frames(1);
+    }
+    std::filesystem::last_write_time(Folders::Data() / "mvfbotherimagecache/fb_88.png",
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::days(3650));
+    Loop::Frame(25 * 3600);
+    EXPECT_GT(Fetch("me"), 0);
+    EXPECT_EQ(Files("mvfbotherimagecache"), 0u);
+    EXPECT_GT(Fetch("88", address(5)), 0);
+    EXPECT_EQ(Fetch("88", address(4)), 0);
+    EXPECT_GT(Fetch("me"), 0);
+}
+
+TEST_F(MVGetImageTest, WebPicturesAreFetchedOnce) {
+    SignIn();
+    int pictures = 0;
+    auto fetch = [&] {
+        Images().GetCachedImageFromURL("pictures/driver.png", [&](auto& image) { pictures += bool(image); });
+    };
+    fetch();
+    ASSERT_TRUE(WaitUntil([&] { return pictures == 1; }, 10));
+    services.SetOffline(true);
+    fetch();
+    EXPECT_EQ(pictures, 2);
+    EXPECT_EQ(Files("mvimagecache"), 1u);
+}

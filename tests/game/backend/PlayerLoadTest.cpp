@@ -1,9 +1,13 @@
+#include "engine/core/Culture.h"
 #include "game/backend/KillSwitch.h"
 #include "game/backend/PlayerRegistration.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/MVAchievementManager.h"
 #include "game/data/MVCarHandler.h"
 #include "game/data/MVMissionsManager.h"
 #include "game/data/MVPlayerInventory.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/MVSignin.h"
 #include "game/ui/MVXPHandler.h"
 #include "tests/game/PlayerTest.h"
@@ -100,4 +104,32 @@ TEST_F(PlayerLoadTest, TakesATenthOfASecondAtMost) {
     double start = Clock::RealSeconds();
     ASSERT_TRUE(WaitUntil(IsLoaded));
     EXPECT_LT(Clock::RealSeconds() - start, 0.1);
+}
+
+TEST_F(PlayerLoadTest, AsksOnlyForWhatIsMissing) {
+    std::vector<std::string> asked;
+    services.backend.onAnswer = [&](const BackendRequest& request, auto&) {
+        if (request.type != "AccountDetailsRequest") return;
+        asked.emplace_back();
+        for (std::string key : {"playerstats", "playerachievements", "playerfriends", "language"})
+            if (request.scriptData.Has(key)) asked.back() += key + " ";
+    };
+    SignIn();
+    Backend().playerLoad->UpdatePlayerDetails();
+    Pass(1);
+    Backend().account->SignOut();
+    EXPECT_FALSE(MVManagers::instance->mvAchievementManager->LastSetPlayerAchievements);
+    SignIn();
+    EXPECT_EQ(asked, (std::vector<std::string>{"playerstats playerachievements playerfriends language ", "",
+                                               "playerstats playerachievements playerfriends "}));
+}
+
+TEST_F(PlayerLoadTest, ChangedPoliciesAreAskedForOnceTheSignUpIsLeft) {
+    services.backend.world.settings["settings"]["policies"]["pp_lowest"] = 3;
+    SignIn();
+    EXPECT_TRUE(Messages().empty());
+    MVSceneloader::instance->ForceLoadScene(SCENES::MVSettings);
+    ASSERT_TRUE(WaitUntil([] { return !Messages().empty(); }, 5));
+    auto text = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
+    EXPECT_EQ(Messages().front().message, FillText(text("terms_updated"), text("privacy_policy")));
 }

@@ -17,8 +17,8 @@
 #include "game/race_org/MVRace.h"
 #include "game/scanner/VehicleScannerV2Response.h"
 #include "game/social/MVSocial.h"
+#include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
-#include "services/backend/rules/Friends.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Races.h"
 
@@ -31,15 +31,16 @@ void RichPlayerTest::Wait(double seconds) {
     Wait([] { return false; }, seconds);
 }
 
+static Ptr<MVRace> quickRace; // that the backend has offered
+
 void RichPlayerTest::Prepare() {
-    services.backend.Change([](Call& call) {
-        Json& player = call.player;
+    if (newAccount.IsNull()) newAccount = Account();
+    services.backend.Change([this](Call& call) {
+        Json& player = call.player = newAccount;
         for (const char* currency : {"greens", "tools", "slots"}) player[currency] = Riches;
         player["parts_wallet"] = {{"pebble", 5000}, {"sprocket", 5000}};
         player["inventory"] = {{"plate_custom", 5}, {"color_red", 5}, {"sticker_stripe_white", 5}};
         player["player_debug"]["can_scan_unlimited"] = true;
-        for (const char* list : {"plates", "daily_deals_bought", "bundles_bought", "friends", "received"})
-            player[list] = Json::MakeList();
         Json plain = Cars::Make(call, "pebble", "D9483B"), striped = Cars::Make(call, "pebble", "D9483B"),
              resting = Cars::Make(call, "pebble", "D9483B");
         striped["accessories"].Add("sticker_stripe_white");
@@ -47,26 +48,29 @@ void RichPlayerTest::Prepare() {
         player["cars"] = Json::List{plain, striped, resting};
         player["scannerslots"]["current"] = 1;
         player["scannerTime"] = call.now;
-        player["ads"] = Json::MakeObject();
         player["toolboxToDouble"] = 1;
-        player["onboarding_2"].Remove("race_reward");
-        for (Json& message : player["inbox"].EditItems()) message.Remove("collectedAt");
         for (Json& criterion : player["missions"].EditItems()[0]["mission"]["Criteria"].EditItems())
             while (int64_t(criterion["Car_ids"].Size()) < Whole(criterion, "Count"))
                 criterion["Car_ids"].Add("car");
-        player["xp"] = 0;
         Progression::AddXp(call, 100);
-        Friends::Start(call);
+        Achievements::Count(call, "RaceCompleted", 5);
+        Json asked = player["friends"].Items().back();
+        player["friends"].EditItems().pop_back();
+        asked["time"] = call.now + 86400000; // or it would soon be accepted
+        player["sent"].Add(asked);
         Races::AddWonRace(call);
     });
+    Backend().onboarding->ForgetLatestStep();
     Reload();
+    Backend().races->QuickRace_Get(MVCarHandler::playerCarlist.at(0)->carData->gsID(), Guid(),
+                                   [](const Ptr<MVRace>& race, auto&&...) { quickRace = race; }, {});
     Wait(1); // until nothing else is asked
 }
 
 void RichPlayerTest::Reload() {
     for (const Action& load : loads) {
         bool isDone = false;
-        load.start([&] { isDone = true; });
+        load.start([&] { isDone = true; }, [] {});
         ASSERT_TRUE(Wait([&] { return isDone; }, 60)) << load.name;
     }
 }
@@ -86,11 +90,17 @@ static std::string RaceThatIs(bool closed) {
     throw Error("no such race");
 }
 
-static std::string MessageWithReward() {
+template <class Part> static std::string MessageWith(Part Message::*part) {
     for (auto& message : MVManagers::instance->mvAnnouncementsAndMessages->currentMessages)
-        if (message->generic_reward) return message->gsID();
+        if ((*message).*part != Part()) return message->gsID();
     throw Error("no such message");
 }
+
+static std::string Stranger() {
+    return *StandIns::Running().content.madeUpPlayers.Items().back()["id"].Text();
+}
+
+static Guid GuidOf(const Json& text) { return Guid::Parse(text.Text().value()).value(); }
 
 static RaceRun RunWith(const std::string& carId) {
     return {.carID = carId, .time = 30, .obstacleHits = "[]", .topSpeedReached = 100};
@@ -102,107 +112,175 @@ static auto Any(std::function<void()> done) {
 }
 
 const std::vector<RichPlayerTest::Action> RichPlayerTest::loads{
-    {"load the cars", [](Done done) { Backend().cars->GetCarList(done, done); }},
-    {"load the races", [](Done done) { Backend().races->Racelist_Get(done, done, false); }},
-    {"load the shop", [](Done done) { Backend().shop->GetShopInventory(done); }},
-    {"load the messages", [](Done done) { Backend().inbox->GetMessages(0, done); }},
-    {"load the friends", [](Done done) { Backend().social->GetPlayerFriendsList(done); }},
-    {"load the achievements", [](Done done) { Backend().progression->GetPlayerAchievements(done); }},
-    {"load the scanner's charges", [](Done done) { Backend().progression->GetScannerSlots(done); }},
-    {"load the player", [](Done done) { Backend().playerLoad->UpdatePlayerDetails(done); }},
+    {"load the cars", [](Done done, Done failed) { Backend().cars->GetCarList(done, failed); }},
+    {"load the races", [](Done done, Done failed) { Backend().races->Racelist_Get(done, failed, false); }},
+    {"load the shop", [](Done done, Done) { Backend().shop->GetShopInventory(done); }, Success},
+    {"load the messages", [](Done done, Done) { Backend().inbox->GetMessages(0, done); }, Success},
+    {"load the friends", [](Done done, Done) { Backend().social->GetPlayerFriendsList(done); }, Success,
+     true},
+    {"load the achievements", [](Done done, Done) { Backend().progression->GetPlayerAchievements(done); },
+     Success},
+    {"load the scanner's charges", [](Done done, Done) { Backend().progression->GetScannerSlots(done); },
+     Success},
+    {"load the player",
+     [](Done done, Done failed) { Backend().playerLoad->UpdatePlayerDetails(done, failed); }},
 };
 
 const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
-    {"buy places", [](Done done) { Backend().cars->BuyGarageSlots(1, {}, done); }},
-    {"end a cooldown", [](Done done) { Backend().cars->RemoveCooldownOnCar(CarAt(2), done, done); }},
+    {"buy places", [](Done done, Done) { Backend().cars->BuyGarageSlots(1, done, {}); }, Success},
+    {"end a cooldown",
+     [](Done done, Done failed) { Backend().cars->RemoveCooldownOnCar(CarAt(2), done, failed); }},
     {"upgrade a car",
-     [](Done done) {
-         Backend().cars->UpgradeCar(CarAt(0), {1, 1, 1}, done, done);
+     [](Done done, Done failed) {
+         Backend().cars->UpgradeCar(CarAt(0), {1, 1, 1}, done, failed);
      }},
-    {"scrap a car", [](Done) { Backend().cars->ScrapCar(CarAt(0)); }, false},
-    {"make a favourite", [](Done done) { Backend().cars->SetFavCar(CarAt(0), true, done, done); }},
-    {"name a car", [](Done) { Backend().cars->SetCarNickname(CarAt(0), "Pip"); }, false},
-    {"change a plate", [](Done done) { Backend().cars->SetCarPlate(CarAt(0), "PIP", Any(done), Any(done)); }},
+    {"scrap a car", [](Done, Done) { Backend().cars->ScrapCar(CarAt(1)); }, Nothing},
+    {"make a favourite",
+     [](Done done, Done failed) { Backend().cars->SetFavCar(CarAt(0), true, done, failed); }},
+    {"name a car", [](Done, Done) { Backend().cars->SetCarNickname(CarAt(0), "Pip"); }, Nothing},
+    {"change a plate",
+     [](Done done, Done failed) { Backend().cars->SetCarPlate(CarAt(0), "PIP", Any(done), Any(failed)); }},
     {"put an item on",
-     [](Done done) { Backend().cars->AddAccessoryToCar(CarAt(0), "sticker_stripe_white", Any(done), done); }},
-    {"replace an item",
-     [](Done done) {
-         Backend().cars->RemoveAccessoryFromCar(CarAt(1), "sticker_stripe_white", "color_red", Any(done),
-                                                done);
+     [](Done done, Done failed) {
+         Backend().cars->AddAccessoryToCar(CarAt(0), "sticker_stripe_white", Any(done), failed);
      }},
+    {"take an item off",
+     [](Done done, Done failed) {
+         Backend().cars->RemoveAccessoryFromCar(CarAt(1), "sticker_stripe_white", "", Any(done), failed);
+     }},
+    {"see a car type", [](Done, Done) { Backend().cars->SetSawCarCatalogue("haulo"); }, Nothing},
     {"scan a car",
-     [](Done done) {
+     [](Done done, Done failed) {
          Backend().newCars->AddCarToGameSparks({.Plate = "AB 123", .Brand = "Lumora", .Model = "Pip"},
                                                Make<VehicleImageStoreRequest>(), "D9483B", Any(done),
-                                               Any(done));
+                                               Any(failed));
      }},
     {"build a car",
-     [](Done done) { Backend().newCars->BuyUnicar("pebble", "D9483B", Any(done), Any(done)); }},
+     [](Done done, Done failed) {
+         Backend().newCars->BuyUnicar("pebble", "D9483B", Any(done), Any(failed));
+     }},
     {"buy a car for a race",
-     [](Done done) {
-         Backend().newCars->BuyRequiredCar("pebble", "D9483B", RaceThatIs(false), 1, Any(done), Any(done));
+     [](Done done, Done failed) {
+         Backend().newCars->BuyRequiredCar("pebble", "D9483B", RaceThatIs(false), 1, Any(done), Any(failed));
      }},
     {"end a race",
-     [](Done done) {
-         Backend().races->RaceList_ParticipateInRace(RaceThatIs(false), RunWith(CarIdAt(0)), done, done);
-     }},
+     [](Done done, Done failed) {
+         Backend().races->RaceList_ParticipateInRace(RaceThatIs(false), RunWith(CarIdAt(0)), done, failed);
+     },
+     Both, true},
     {"collect a race's reward",
-     [](Done done) { Backend().races->Racelist_CollectReward(RaceThatIs(true), Any(done), done); }},
-    {"run a quick race",
-     [](Done done) {
-         Backend().races->QuickRace_Get(
-             CarIdAt(0), Guid(),
-             [=](const Ptr<MVRace>& race, auto&&...) {
-                 Backend().races->QuickRace_Participate(*race, RunWith(CarIdAt(0)), Any(done), done);
-             },
-             Any(done));
+     [](Done done, Done failed) {
+         Backend().races->Racelist_CollectReward(RaceThatIs(true), Any(done), failed);
      }},
+    {"end a test drive", [](Done, Done) { Backend().races->TestDrive_End("city0", "pebble", 2, 0.5); },
+     Nothing},
+    {"start a quick race",
+     [](Done, Done) { Backend().races->QuickRace_StartParticipate(CarIdAt(0), *quickRace); }, Nothing},
+    {"end a quick race",
+     [](Done done, Done failed) {
+         Backend().races->QuickRace_Participate(*quickRace, RunWith(CarIdAt(0)), Any(done), failed);
+     }},
+    {"end a scripted race",
+     [](Done, Done) { Backend().onboarding->ParticipateInOnboardingRace(CarIdAt(0), true); }, Nothing},
+    {"end the first steps",
+     [](Done done, Done) {
+         Backend().onboarding->SetOnboardingIdentifier(MVOnboarding::OnboardingState::DONE, done);
+     },
+     Success, true},
     {"collect the first toolbox",
-     [](Done done) { Backend().onboarding->CollectOnboardingReward(1, Any(done), done); }},
+     [](Done done, Done failed) { Backend().onboarding->CollectOnboardingReward(1, Any(done), failed); }},
     {"buy a deal of the day",
-     [](Done done) {
-         Backend().shop->BuyDailyDeal(Backend().shop->VirtualGoodsDailyList.at(0).key, Any(done), done);
+     [](Done done, Done failed) {
+         Backend().shop->BuyDailyDeal(Backend().shop->VirtualGoodsDailyList.at(0).key, Any(done), failed);
      }},
     {"buy parts of the day",
-     [](Done done) {
-         Backend().shop->BuyDailyParts(Backend().shop->VirtualGoodsPartsList.at(0).uni_key, Any(done), done);
+     [](Done done, Done failed) {
+         Backend().shop->BuyDailyParts(Backend().shop->VirtualGoodsPartsList.at(0).uni_key, Any(done),
+                                       failed);
      }},
-    {"buy tools", [](Done) { Backend().shop->BuyVirtualGood("tools_x500", 1); }, false},
-    {"buy a toolbox", [](Done) { Backend().shop->BuyVirtualGood("toolcabinet_1", 1); }, false},
-    {"buy an item", [](Done) { Backend().shop->BuyVirtualGood("plate_custom", 1); }, false},
+    {"buy greens", [](Done, Done failed) { Backend().shop->BuyVirtualGood("greens_x50", 1, failed); },
+     Failure},
+    {"buy tools", [](Done, Done failed) { Backend().shop->BuyVirtualGood("tools_x500", 1, failed); },
+     Failure},
+    {"buy a toolbox", [](Done, Done failed) { Backend().shop->BuyVirtualGood("toolcabinet_1", 1, failed); },
+     Failure},
+    {"buy an item", [](Done, Done failed) { Backend().shop->BuyVirtualGood("plate_custom", 1, failed); },
+     Failure},
     {"buy a bundle",
-     [](Done) { Backend().shop->BuyVirtualGood(Backend().shop->VirtualGoodBundles.at(0)->key, 1); }, false},
+     [](Done, Done failed) {
+         Backend().shop->BuyVirtualGood(Backend().shop->VirtualGoodBundles.at(0)->key, 1, failed);
+     },
+     Failure},
+    {"ask for a friend",
+     [](Done done, Done failed) { Backend().social->RequestFriendFromID(Stranger(), done, Any(failed)); }},
+    {"take that back",
+     [](Done done, Done failed) {
+         Backend().social->CancelFriendRequest(MVSocial::sendRequests.at(0)->request_id, done, failed);
+     }},
     {"accept a friend",
-     [](Done done) {
-         Backend().social->AcceptFriendRequest(MVSocial::receivedRequests.at(0)->request_id, done, done);
+     [](Done done, Done failed) {
+         Backend().social->AcceptFriendRequest(MVSocial::receivedRequests.at(0)->request_id, done, failed);
+     }},
+    {"decline a friend",
+     [](Done done, Done failed) {
+         Backend().social->DeclineFriendRequest(MVSocial::receivedRequests.at(0)->request_id, done, failed);
      }},
     {"unfriend",
-     [](Done done) {
+     [](Done done, Done failed) {
          auto& player = MVSocial::friendList.at(0);
-         Backend().social->UnfriendFriend(player->requestId, player->player_id, done, done);
+         Backend().social->UnfriendFriend(player->requestId, player->player_id, done, failed);
      }},
     {"collect a message's reward",
-     [](Done done) { Backend().inbox->CollectMessagesReward(MessageWithReward(), Any(done), done); }},
-    {"fill the scanner", [](Done done) { Backend().progression->RechargeScannerSlots(done, done); }},
+     [](Done done, Done failed) {
+         Backend().inbox->CollectMessagesReward(MessageWith(&Message::generic_reward), Any(done), failed);
+     }},
+    {"answer a message",
+     [](Done, Done) { Backend().inbox->SetPrivateMessageChoice(MessageWith(&Message::choice), 1); }, Nothing},
+    {"see the messages", [](Done, Done) { Backend().inbox->SetLastSeenMessage(); }, Nothing},
+    {"fill the scanner",
+     [](Done done, Done failed) { Backend().progression->RechargeScannerSlots(done, failed); }},
     {"collect a mission's reward",
-     [](Done done) {
-         Backend().progression->MissionsCompletOrSkipeMission(MissionAt(0), false, Any(done), done);
+     [](Done done, Done failed) {
+         Backend().progression->MissionsCompletOrSkipeMission(MissionAt(0), false, Any(done), failed);
      }},
     {"skip a mission",
-     [](Done done) {
-         Backend().progression->MissionsCompletOrSkipeMission(MissionAt(1), true, Any(done), done);
+     [](Done done, Done failed) {
+         Backend().progression->MissionsCompletOrSkipeMission(MissionAt(1), true, Any(done), failed);
      }},
-    {"claim a step", [](Done) { Backend().progression->ClaimDriverProgressionStep(1, 0); }, false},
-    {"claim a level", [](Done) { Backend().progression->ClaimDriverProgressionLevel(0, 0); }, false},
-    {"claim all", [](Done) { Backend().progression->ClaimDriverProgressionAll(); }, false},
+    {"count for an achievement",
+     [](Done, Done) {
+         Backend().progression->FrontEndAchievementSetValue(
+             AchievementCategory::DriverProgressionLevelScrolled, 7);
+     },
+     Nothing},
+    {"collect a goal's reward",
+     [](Done done, Done failed) {
+         const Json& races = StandIns::Running().content.achievements["data"][0];
+         Backend().progression->CollectAchievementGoal(GuidOf(races["AchievementId"]),
+                                                       GuidOf(races["Goals"][0]["AchievementGoalId"]),
+                                                       Any(done), failed);
+     }},
+    {"claim a step", [](Done, Done) { Backend().progression->ClaimDriverProgressionStep(1, 0); }, Nothing},
+    {"claim a level", [](Done, Done) { Backend().progression->ClaimDriverProgressionLevel(0, 0); }, Nothing},
+    {"claim all", [](Done, Done) { Backend().progression->ClaimDriverProgressionAll(); }, Nothing},
     {"watch a video for a toolbox",
-     [](Done done) { Backend().videos->ViewAd(AdType::SHOP_TOOLBOX, "video", "", done, done); }},
+     [](Done done, Done failed) {
+         Backend().videos->ViewAd(AdType::SHOP_TOOLBOX, "video", "", done, failed);
+     }},
     {"watch a video for a charge",
-     [](Done done) { Backend().videos->ViewAd(AdType::SCANNER_RECHARGE, "video", "", done, done); }},
+     [](Done done, Done failed) {
+         Backend().videos->ViewAd(AdType::SCANNER_RECHARGE, "video", "", done, failed);
+     }},
     {"watch a video for another mission",
-     [](Done done) { Backend().videos->ViewAd(AdType::MISSION_RENEW, "video", MissionAt(1), done, done); }},
+     [](Done done, Done failed) {
+         Backend().videos->ViewAd(AdType::MISSION_RENEW, "video", MissionAt(1), done, failed);
+     }},
     {"watch a video to double a toolbox",
-     [](Done done) { Backend().videos->ViewAd(AdType::DOUBLE_TOOLBOX, "video", "", done, done); }},
+     [](Done done, Done failed) {
+         Backend().videos->ViewAd(AdType::DOUBLE_TOOLBOX, "video", "", done, failed);
+     }},
     {"watch a video to end a cooldown",
-     [](Done done) { Backend().videos->ViewAd(AdType::REMOVE_COOLDOWN, "video", CarIdAt(2), done, done); }},
+     [](Done done, Done failed) {
+         Backend().videos->ViewAd(AdType::REMOVE_COOLDOWN, "video", CarIdAt(2), done, failed);
+     }},
 };

@@ -7,11 +7,13 @@ protected:
     using Done = std::function<void()>;
     static constexpr int Riches = 100000;
 
-    // Runs done once it is over, in good or bad. Those that tell nobody have tells false.
+    // Which ends an action tells its asker of.
+    enum Tells { Nothing = 0, Success = 1, Failure = 2, Both = 3 };
     struct Action {
         const char* name;
-        std::function<void(Done)> start;
-        bool tells = true;
+        std::function<void(Done done, Done failed)> start;
+        Tells tells = Both;
+        bool isPatient = false; // asks again after a time-out
     };
     static const std::vector<Action> loads, actions;
 
@@ -22,4 +24,8 @@ protected:
     // Makes the signed-in player one who can do all of it, whatever was done before.
     void Prepare();
     void Reload();
+    const Json& Account() { return services.backend.world.ReadPlayer(Player().player_id); }
+
+private:
+    Json newAccount;
 };

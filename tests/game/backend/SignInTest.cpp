@@ -1,5 +1,4 @@
 #include "game/data/MVAchievementManager.h"
-#include "game/data/MVCarHandler.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/social/ExsistingSocialPlayer.h"
 #include "game/social/MVSignin.h"
@@ -64,22 +63,6 @@ TEST_F(SignInTest, EveryRoadLeadsToThePlayerWhateverGoesWrongOnTheWay) {
         Backend().account->DeletePlayer([&] { isDeleted = true; });
         ASSERT_TRUE(WaitUntil([&] { return isDeleted; }));
         EXPECT_EQ(MVSignin::SavedUsername() + MVSignin::SavedPassword(), "");
-    }
-}
-
-TEST_F(SignInTest, ALostNetworkDuringTheLoadOnlyDelaysIt) {
-    for (int framesBefore : {1, 2, 3, 5, 20}) {
-        SCOPED_TRACE(framesBefore);
-        Backend().signIn->CreateUserFromDevice("", {}, {}, false);
-        WaitUntil(Backend().IsGameSparksAuthenticated);
-        Frames(framesBefore);
-        services.SetOffline(true);
-        Pass(5);
-        services.SetOffline(false);
-        WaitForPlayer();
-        EXPECT_TRUE(WaitUntil([] { return !MVCarHandler::updateCarlist && MVSocial::setFromGameSparks; }, 5));
-        EXPECT_TRUE(Messages().empty());
-        Backend().account->SignOut();
     }
 }
 

@@ -54,3 +54,16 @@ TEST_F(SocialRequestsTest, MessagesComeInPagesOfTen) {
     }
     EXPECT_EQ(inbox.currentMessages.at(20)->gsID(), "0");
 }
+
+TEST_F(SocialRequestsTest, EachPlayerStandsInOneListAndThoseOnlineComeFirst) {
+    Backend().social->OnGetFriendsList(*Json::Parse(R"({
+        "friendsList": [{"player_id": "a", "lastSeen": 5}, {"player_id": "b", "lastSeen": 9},
+                        {"player_id": "c", "online": true}, {"player_id": "a", "online": true}, "nonsense"],
+        "receivedPending": [{"requestedFriend": {"player_id": "a"}}, {"requestedFriend": {"player_id": "d"}}],
+        "sendPending": [{"requestedFriend": {"player_id": "d"}}, {"requestedFriend": {"player_id": "e"}}, {}]})"));
+    std::string ids;
+    for (auto& player : MVSocial::friendList) ids += player->player_id;
+    for (auto* requests : {&MVSocial::receivedRequests, &MVSocial::sendRequests})
+        for (auto& request : *requests) ids += " " + request->requestedFriend->player_id;
+    EXPECT_EQ(ids, "cba d e");
+}

@@ -1,6 +1,7 @@
 #include "tests/game/backend/RichPlayerTest.h"
 
 #include "engine/core/Log.h"
+#include "game/data/MVCarHandler.h"
 #include "game/data/MVPlayerInventory.h"
 #include <set>
 
@@ -71,26 +72,31 @@ protected:
         services.backend.onAnswer = [&](const BackendRequest& request, Json& answer) {
             answers.emplace(NameOf(request), answer);
         };
-        action.start([] {});
+        action.start([] {}, [] {});
         Wait(1);
         Reset();
         return answers;
     }
 
-    void Try(const Action& action, const std::string& name, const Json& spoilt) {
+    void Try(const Action& action, const std::string& name, const std::string& fault, const Json& spoilt) {
         Reset();
         services.backend.onAnswer = [&](const BackendRequest& request, Json& answer) {
             if (NameOf(request) == name) answer = spoilt;
         };
         problems.clear();
         int told = 0;
-        action.start([&] { ++told; });
+        action.start([&] { ++told; }, [&] { ++told; });
         Wait(1);
         EXPECT_EQ(problems, "");
-        EXPECT_EQ(told, int(action.tells));
+        EXPECT_EQ(told, action.tells & Success);
         for (int balance : {Player().greens, Player().tools, Player().slots}) EXPECT_GT(balance, Riches / 2);
-        EXPECT_FALSE(Player().parts_wallet.Members().empty());
-        EXPECT_FALSE(MVManagers::instance->mvPlayerinventory->playerInventory.empty());
+        EXPECT_GT(Player().scannerSlots.current, 0);
+        EXPECT_EQ(Player().scannerSlots.GetTotal(), 4);
+        EXPECT_GE(MVCarHandler::playerCarlist.size(), 2u);
+        // What is used up is left out of these two.
+        EXPECT_EQ(Player().GetPartsForCar("pebble") == 0, fault.ends_with("parts_wallet/pebble is missing"));
+        EXPECT_EQ(MVManagers::instance->mvPlayerinventory->playerInventory["plate_custom"] == 0,
+                  fault.ends_with("inventory/plate_custom is missing"));
     }
 
 private:
@@ -99,7 +105,7 @@ private:
 };
 
 TEST_F(UnreadableAnswersTest, NeitherStopTheGameNorEmptyABalance) {
-    constexpr size_t EachOf = 41; // 1 tries them all, which takes minutes
+    constexpr size_t EachOf = 23; // 1 tries them all, which takes a minute
     std::vector<Action> all = loads;
     all.insert(all.end(), actions.begin(), actions.end());
     std::set<std::string> tried; // what many actions ask for in the end needs only one turn
@@ -114,7 +120,7 @@ TEST_F(UnreadableAnswersTest, NeitherStopTheGameNorEmptyABalance) {
             for (auto& [fault, spoiltAnswer] : spoilt) {
                 if (++count % EachOf) continue;
                 SCOPED_TRACE(std::string(action.name) + ", " + name + fault);
-                Try(action, name, spoiltAnswer);
+                Try(action, name, fault, spoiltAnswer);
             }
         }
 }

@@ -1,0 +1,105 @@
+#include "tests/game/backend/RichPlayerTest.h"
+
+#include "game/backend/CarRequests.h"
+#include "game/backend/NewCarRequests.h"
+#include "game/data/MVCarHandler.h"
+#include "game/data/MVPlayerInventory.h"
+#include "game/data/VehicleImageStoreRequest.h"
+#include "game/scanner/VehicleScannerV2Response.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/ui/MVXPHandler.h"
+
+class CarRequestsTest : public RichPlayerTest {
+protected:
+    CarRequestsTest() {
+        SignIn();
+        Prepare();
+    }
+
+    static Ptr<Car> CarAt(size_t i) { return MVCarHandler::playerCarlist.at(i); }
+
+    void Scan() {
+        outcome.clear();
+        Backend().newCars->AddCarToGameSparks(
+            {.Plate = "AB 123", .Brand = "Hollbeck", .Model = "Box"}, Make<VehicleImageStoreRequest>(), "",
+            [this](const Ptr<Car>& car, auto&&...) { outcome += car->carData->UniqueCarKey; },
+            [this](auto&, auto&, const std::string& key) { outcome += key; });
+    }
+
+    std::string outcome;
+};
+
+TEST_F(CarRequestsTest, AScanTellsTheFirstReasonAgainstIt) {
+    for (auto [errors, reason] :
+         {std::pair(Json{{"GarageIsFull", true}, {"CarAlreadyAdded", true}}, "car_already_scanned"),
+          std::pair(Json{{"NoScannerSlotAvailable", true}}, "out_of_power"),
+          std::pair(Json{{"Anything", true}}, "scanner_error")}) {
+        int asked = Requests("LogEventRequest_get_scanner_slots_2");
+        services.backend.refusals.push_back(errors);
+        Scan();
+        Wait(1);
+        EXPECT_EQ(outcome, reason);
+        EXPECT_EQ(Requests("LogEventRequest_get_scanner_slots_2") - asked, outcome == "out_of_power");
+    }
+}
+
+TEST_F(CarRequestsTest, TheProgressionOfAScanWaitsForItsXP) {
+    auto shown = Player().driver_progression;
+    Scan();
+    ASSERT_TRUE(Wait([this] { return !outcome.empty(); }, 1));
+    EXPECT_EQ(outcome, "haulo");
+    EXPECT_TRUE(MVXPHandler::HasTempXP());
+    EXPECT_EQ(Player().driver_progression, shown);
+    EXPECT_EQ(Json(Backend().savedPlayerProgressionLevel->xp), Account()["xp"]);
+}
+
+TEST_F(CarRequestsTest, NineSecondsOfSilenceLetThePlayerLeaveAScan) {
+    auto canLeave = [] { return MVSceneloader::instance->sceneLoaderBackBttn->IsActive(); };
+    Switches::Run("throttle 3");
+    Switches::Run("lose 1");
+    Scan();
+    EXPECT_FALSE(Wait(canLeave, 11)); // each repeat starts them anew
+    EXPECT_TRUE(Wait(canLeave, 3));
+    ASSERT_TRUE(Wait([this] { return !outcome.empty(); }, 30));
+    EXPECT_FALSE(canLeave());
+}
+
+TEST_F(CarRequestsTest, AReplacementEndsOnceTheNewItemIsOn) {
+    using Items = std::vector<std::string>;
+    std::vector<Items> told;
+    Backend().cars->RemoveAccessoryFromCar(CarAt(1), "sticker_stripe_white", "color_red",
+                                           [&](auto&) { told.push_back(CarAt(1)->carData->accessories); });
+    Wait(1);
+    EXPECT_EQ(told, std::vector<Items>(1, {"color_red"}));
+}
+
+TEST_F(CarRequestsTest, AnItemWhoseSuccessorIsRefusedExistsOnce) {
+    auto& inventory = MVManagers::instance->mvPlayerinventory->playerInventory;
+    int held = inventory["sticker_stripe_white"], failed = 0;
+    Backend().cars->RemoveAccessoryFromCar(CarAt(1), "sticker_stripe_white", "roof_crown01", {},
+                                           [&] { ++failed; });
+    Wait(1);
+    EXPECT_EQ(failed, 1);
+    EXPECT_EQ(inventory["sticker_stripe_white"], held + 1);
+    EXPECT_TRUE(CarAt(1)->carData->accessories.empty());
+}
+
+TEST_F(CarRequestsTest, ACarWhoseScrappingIsRefusedComesBack) {
+    CarAt(0)->carData->is_scraped = 1; // as the screens do
+    Switches::Run("refuse Nothing");
+    Backend().cars->ScrapCar(CarAt(0));
+    Wait(1);
+    EXPECT_FALSE(CarAt(0)->IsScrapped());
+}
+
+TEST_F(CarRequestsTest, AnAnswerWithoutAPriceCostsTheUsualOneAtOnce) {
+    services.backend.onAnswer = [](auto&, Json& answer) {
+        if (answer.Has("scriptData")) answer["scriptData"].Remove("greensPrice");
+    };
+    std::vector<int> paid;
+    auto note = [&] { paid.push_back(Riches - Player().greens); };
+    Backend().cars->RemoveCooldownOnCar(CarAt(2), note);
+    Backend().cars->BuyGarageSlots(3, note, {});
+    Wait(1);
+    EXPECT_EQ(paid, (std::vector{20, 120}));
+}
