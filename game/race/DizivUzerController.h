@@ -114,6 +114,7 @@ public:
     void Restart_Bttn();
     void EndTestDrive_bttn();
     void OnSetSlider();
+    void CheckForSharpCorner() { driver.CheckForSharpCorner(); }
 
     void OnShowToolbox(bool enable) override { SetCovered(!enable); }
     void OnShowScannedCar(bool enable) override { SetCovered(!enable); }
@@ -173,5 +174,6 @@ private:
                  splineFollowOptimal, ss_raceOver, ss_lapOver, ss_countDown, ss_countDownGo,
                  carHandlerTemplate, fallbackCarVisuals, skidmarkControllerTemplate, directionalLight,
                  ambienceSound, topspeedCurve, accelerationCurve)
-    SCENE_OPERATIONS(OnPress, OnRelease, Bttn_ChangeLevel, Restart_Bttn, EndTestDrive_bttn, OnSetSlider)
+    SCENE_OPERATIONS(OnPress, OnRelease, Bttn_ChangeLevel, Restart_Bttn, EndTestDrive_bttn, OnSetSlider,
+                     CheckForSharpCorner)
 };

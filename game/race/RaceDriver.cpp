@@ -199,3 +199,13 @@ void RaceDriver::FeelGround() {
     outSideVolume *= Clamp01(car.CurrentSpeed() / 10);
     car.dizivUzerSound->SetDirt(outSideVolume);
 }
+
+void RaceDriver::CheckForSharpCorner() const {
+    const Spline& road = *race.currentLevelObj->roadPath;
+    const SplineSample& follower = race.splineFollowRoad->Result();
+    auto ahead = [&](double steps) {
+        return road.PositionAt(std::fmod(follower.percent + steps * splineMove, 1));
+    };
+    Vec3 lead = follower.position - race.carController->GetTransform().Position();
+    if (180 - AngleBetween(lead, ahead(7.5) - ahead(5)) < 70) Log::Plain("sharp angle");
+}

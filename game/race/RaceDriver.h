@@ -18,6 +18,9 @@ public:
     void AdvanceFollowers();
     void Drive();
 
+    // For those who lay out tracks: logs when the road just ahead turns back on the car.
+    void CheckForSharpCorner() const;
+
     const Vec3& MoveDirection() const { return carMoveDirection; }
 
 private:

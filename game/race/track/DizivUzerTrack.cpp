@@ -1,5 +1,6 @@
 #include "game/race/track/DizivUzerTrack.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Template.h"
 #include "engine/splines/SplineRoad.h"
 #include "game/race/SpecialRaceBase.h"
@@ -59,4 +60,14 @@ void DizivUzerTrack::OverrideDirectionalLight(Object* light) const {
     if (!light || !directionalLightOverride) return;
     light->transform.SetPosition(directionalLightOverride->transform.Position());
     light->transform.SetRotation(directionalLightOverride->transform.Rotation());
+}
+
+static int CountCones(const Object& object) {
+    int count = object.name.find("traffic_cone") != std::string::npos;
+    for (const Object* child : object.Children()) count += CountCones(*child);
+    return count;
+}
+
+void DizivUzerTrack::FixNestedTemplates() {
+    Log::Plain("Found " + std::to_string(CountCones(*object)) + "\n");
 }

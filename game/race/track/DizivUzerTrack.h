@@ -44,6 +44,8 @@ public:
     void SetLevelColliders(bool reversed);
     void FlipObjectsOnXAxis(bool reversed);
     void OverrideDirectionalLight(Object* light) const;
+    // For those who lay out tracks: logs how many cones there are.
+    void FixNestedTemplates();
 
     void OnCreated() override;
 
@@ -63,4 +65,5 @@ private:
                  cameraRotationMultiplier, ambienceSound, boostCarsInJumps, defalutRoadType,
                  defalutOutsideRoadType, colliders_forward, colliders_reversed, flip_on_x_parent,
                  directionalLightOverride, disableOnSpecials)
+    SCENE_OPERATIONS(FixNestedTemplates)
 };

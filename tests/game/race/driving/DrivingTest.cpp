@@ -192,3 +192,22 @@ TEST_F(DrivingTest, TheBackKeyStartsATestDriveAnew) {
     EXPECT_EQ(Race().GetTotalRounds(), 0);
     EXPECT_NEAR(trial.Drive(Habits::Skilled()).value_or(0), 25.5f, 2);
 }
+
+TEST_F(DrivingTest, ATrackMakesDoWithWhatItHasForADirection) {
+    auto place = [&](const std::string& fields) -> DizivUzerTrack& {
+        return *Place("<template><object><DizivUzerTrack roadPath='Road' " + fields +
+                      "/>"
+                      "<object name='There'/><object name='Back'/><object name='Road'><Spline/></object>"
+                      "<object name='Line'><Spline/></object></object></template>")
+                    .Get<DizivUzerTrack>();
+    };
+    DizivUzerTrack& whole = place("colliders_forward='There' colliders_reversed='Back' reveresedPath='Line'");
+    DizivUzerTrack& half = place("colliders_forward='There' forwardPath='Line'");
+    for (DizivUzerTrack* track : {&whole, &half}) {
+        track->SetPathDirection(true);
+        track->SetLevelColliders(true);
+        EXPECT_EQ(track->GetCurrentPath()->object->name, track == &whole ? "Line" : "Road");
+        EXPECT_EQ(track->object->Child(0).IsActiveInScene(), track == &half);
+        EXPECT_TRUE(track->object->Child(1).IsActiveInScene());
+    }
+}
