@@ -11,7 +11,8 @@
 // What the player sees of the account.
 static Json Shown(const GSPlayer& player) {
     Json shown = Records::ToJson(player);
-    for (const char* untold : {"updateTime", "lastActiveHour", "sessionTimeTotal", "race_performance"})
+    for (const char* untold : {"updateTime", "lastActiveHour", "sessionTimeTotal", "race_performance",
+                               "latest_seen_announcement_time"})
         shown.Remove(untold);
     shown["scannerSlots"]["current"] = std::floor(player.scannerSlots.current);
     for (auto& car : MVCarHandler::playerCarlist) {
@@ -108,7 +109,7 @@ protected:
 
     // Each action once as it should go, and once with the trouble.
     void TryAll(const std::function<void()>& trouble, End end, bool isTimeOut = false) {
-        for (const Action& action : actions) {
+        for (const Action& action : LoadsAndActions()) {
             SCOPED_TRACE(action.name);
             Json wealth = Try(
                 action, [] {}, End::Done);

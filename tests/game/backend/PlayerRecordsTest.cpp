@@ -1,18 +1,21 @@
-#include "engine/files/Records.h"
-#include "game/data/GameSparksMetaSettings.h"
 #include "tests/game/PlayerTest.h"
+
+#include "engine/files/Records.h"
+#include "game/backend/ProgressionRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "services/backend/rules/Progression.h"
 
 class PlayerRecordsTest : public PlayerTest {
 protected:
     PlayerRecordsTest() { SignIn(); }
 
-    static PlayerDriverProgressionLevel Progression(const char* text) {
+    static PlayerDriverProgressionLevel TrackOf(const char* text) {
         return *Records::FromJson<PlayerDriverProgressionLevel>(Json::Parse(text).value());
     }
 };
 
 TEST_F(PlayerRecordsTest, StepsDivideALevelEvenly) {
-    auto track = Progression(R"({"xp": 1100, "progression":
+    auto track = TrackOf(R"({"xp": 1100, "progression":
         {"level": 4, "total_xp": 1500, "xp_to_next_level": 1000, "level_steps": [{}, {}, {}]}})");
     EXPECT_EQ(track.CurrentLevelXP(), 600);
     EXPECT_EQ(track.StepXPAmount(), 250);
@@ -26,7 +29,7 @@ TEST_F(PlayerRecordsTest, StepsDivideALevelEvenly) {
 
 TEST_F(PlayerRecordsTest, RewardsAreClaimedInTheOrderOfTheTrack) {
     // Level 10 has the steps 21 and 22.
-    auto track = Progression(R"({"progression": {"level": 12},
+    auto track = TrackOf(R"({"progression": {"level": 12},
         "unclaimedSteps": [{"step": 22, "rewards": [{"tools": 5}, {"greens": 1}]}, {"step": 23, "rewards": [{}]}],
         "unclaimedLevelRewards": [{"step": 10, "rewards": [{}]}, {"step": 11, "rewards": [{}]}]})");
     EXPECT_EQ(track.GetLevel(), 10);
@@ -63,4 +66,18 @@ TEST_F(PlayerRecordsTest, WhatAFriendDidIsNewsForADay) {
     EXPECT_EQ(race.GetSocialString(), "1<sup>st</sup> in FIRST LAPS");
     race.timeStamp -= 2 * 3600000;
     EXPECT_EQ(race.GetSocialString(), "");
+}
+
+TEST_F(PlayerRecordsTest, AClaimLeavesTheTrackAlsoWhileItIsClosedAndAResetEmptiesIt) {
+    services.backend.Change([](Call& call) { Progression::AddXp(call, 100); });
+    Switches::Run("debug on");
+    Pass(1);
+    ASSERT_TRUE(Player().driver_progression->IsStepUnclaimed(1));
+    Backend().progression->ClaimDriverProgressionStep(1, 0);
+    Pass(1);
+    EXPECT_FALSE(Player().driver_progression->IsStepUnclaimed(1));
+    EXPECT_TRUE(Player().driver_progression->IsStepUnclaimed(2));
+    Backend().progression->ResetDriverProgression();
+    Pass(1);
+    EXPECT_EQ(Player().driver_progression->AmountOfUnclaimedRewards(), 0);
 }

@@ -14,7 +14,7 @@ protected:
         Prepare();
         car = MVCarHandler::playerCarlist.at(0);
         for (auto& entry : races.currentPlayerRaceList)
-            if (!entry->is_closed) race = entry->gsID();
+            if (!entry->is_closed && entry->special.empty() && race.empty()) race = entry->gsID();
     }
 
     RaceRequests& races = *Backend().races;
@@ -46,4 +46,13 @@ TEST_F(RaceRequestsTest, CarsNeedARestEvenWhenTheStartIsRefused) {
     Wait(1);
     EXPECT_EQ(cars.at(0)->GetCooldownMinutes(), 0);
     EXPECT_NEAR(cars.at(1)->GetCooldownMinutes(), 10, 0.1);
+}
+
+TEST_F(RaceRequestsTest, ACarRestsFromTheFirstAnswerToItsStart) {
+    Switches::Run("throttle 1");
+    races.RaceList_StartParticipate(race, car->carData->gsID());
+    Wait(0.5);
+    EXPECT_TRUE(car->IsOnCooldown());
+    Wait(1);
+    EXPECT_GT(Account()["cars"][0]["cooldown"].Int64(), services.backend.world.Now());
 }

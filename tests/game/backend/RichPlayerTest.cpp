@@ -113,6 +113,7 @@ static auto Any(std::function<void()> done) {
 
 const std::vector<RichPlayerTest::Action> RichPlayerTest::loads{
     {"load the cars", [](Done done, Done failed) { Backend().cars->GetCarList(done, failed); }},
+    {"load the catalogue", [](Done done, Done) { Backend().cars->GetCarCatalogue(done); }, Success},
     {"load the races", [](Done done, Done failed) { Backend().races->Racelist_Get(done, failed, false); }},
     {"load the shop", [](Done done, Done) { Backend().shop->GetShopInventory(done); }, Success},
     {"load the messages", [](Done done, Done) { Backend().inbox->GetMessages(0, done); }, Success},
@@ -163,6 +164,11 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
      [](Done done, Done failed) {
          Backend().newCars->BuyRequiredCar("pebble", "D9483B", RaceThatIs(false), 1, Any(done), Any(failed));
      }},
+    {"ask whether it is for sale",
+     [](Done, Done) {
+         Backend().newCars->CanBuyRequiredCar(Backend().races->currentPlayerRaceList.back(), {});
+     },
+     Nothing},
     {"end a race",
      [](Done done, Done failed) {
          Backend().races->RaceList_ParticipateInRace(RaceThatIs(false), RunWith(CarIdAt(0)), done, failed);
@@ -174,6 +180,10 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
      }},
     {"end a test drive", [](Done, Done) { Backend().races->TestDrive_End("city0", "pebble", 2, 0.5); },
      Nothing},
+    {"find an opponent",
+     [](Done done, Done failed) {
+         Backend().races->QuickRace_Get(CarIdAt(0), Guid(), Any(done), Any(failed));
+     }},
     {"start a quick race",
      [](Done, Done) { Backend().races->QuickRace_StartParticipate(CarIdAt(0), *quickRace); }, Nothing},
     {"end a quick race",
@@ -206,11 +216,19 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
      Failure},
     {"buy an item", [](Done, Done failed) { Backend().shop->BuyVirtualGood("plate_custom", 1, failed); },
      Failure},
+    {"ask for a bundle",
+     [](Done, Done) { Backend().shop->CanBuyBundle(Backend().shop->VirtualGoodBundles.at(0)->key, {}); },
+     Nothing},
     {"buy a bundle",
      [](Done, Done failed) {
          Backend().shop->BuyVirtualGood(Backend().shop->VirtualGoodBundles.at(0)->key, 1, failed);
      },
      Failure},
+    {"look at a profile",
+     [](Done done, Done failed) {
+         Backend().social->GetPlayerInformation(Stranger(),
+                                                [=](auto& profile) { profile ? done() : failed(); });
+     }},
     {"ask for a friend",
      [](Done done, Done failed) { Backend().social->RequestFriendFromID(Stranger(), done, Any(failed)); }},
     {"take that back",
@@ -237,8 +255,10 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
     {"answer a message",
      [](Done, Done) { Backend().inbox->SetPrivateMessageChoice(MessageWith(&Message::choice), 1); }, Nothing},
     {"see the messages", [](Done, Done) { Backend().inbox->SetLastSeenMessage(); }, Nothing},
+    {"see the news", [](Done, Done) { Backend().inbox->SetLastSeenAnnouncementTime(); }, Nothing},
     {"fill the scanner",
      [](Done done, Done failed) { Backend().progression->RechargeScannerSlots(done, failed); }},
+    {"look at the missions", [](Done, Done) { Backend().progression->MissionsGetCurrent(); }, Nothing},
     {"collect a mission's reward",
      [](Done done, Done failed) {
          Backend().progression->MissionsCompletOrSkipeMission(MissionAt(0), false, Any(done), failed);
@@ -284,3 +304,9 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
          Backend().videos->ViewAd(AdType::REMOVE_COOLDOWN, "video", CarIdAt(2), done, failed);
      }},
 };
+
+std::vector<RichPlayerTest::Action> RichPlayerTest::LoadsAndActions() {
+    std::vector<Action> all = loads;
+    all.insert(all.end(), actions.begin(), actions.end());
+    return all;
+}

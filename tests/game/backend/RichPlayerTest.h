@@ -16,6 +16,7 @@ protected:
         bool isPatient = false; // asks again after a time-out
     };
     static const std::vector<Action> loads, actions;
+    static std::vector<Action> LoadsAndActions();
 
     // Time passes in larger steps here: much of it is waiting. False when it was too short.
     static bool Wait(const std::function<bool()>& condition, double seconds);

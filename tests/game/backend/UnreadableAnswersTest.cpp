@@ -106,8 +106,7 @@ private:
 
 TEST_F(UnreadableAnswersTest, NeitherStopTheGameNorEmptyABalance) {
     constexpr size_t EachOf = 23; // 1 tries them all, which takes a minute
-    std::vector<Action> all = loads;
-    all.insert(all.end(), actions.begin(), actions.end());
+    std::vector<Action> all = LoadsAndActions();
     std::set<std::string> tried; // what many actions ask for in the end needs only one turn
     size_t count = 0;
     for (const Action& action : all)
