@@ -1,6 +1,7 @@
 #include "services/Switches.h"
 #include "engine/core/Error.h"
 #include "services/StandIns.h"
+#include "services/backend/rules/Account.h"
 #include "services/backend/rules/Races.h"
 #include "services/backend/rules/SignIn.h"
 #include <charconv>
@@ -116,10 +117,36 @@ std::string SetWebFault(StandIns& standIns, const Words& words) {
     return "";
 }
 
-std::string MakeRecoveryCode(StandIns& standIns, const Words&) {
+std::string MakeRecoveryCode(StandIns& standIns, const Words& words) {
     std::string code;
-    standIns.backend.Change([&](Call& call) { code = SignIn::MakeRecoveryCode(call); });
+    standIns.backend.Change([&](Call& call) { code = SignIn::MakeRecoveryCode(call, Word(words, 0)); });
     return code;
+}
+
+std::string MakeAccount(StandIns& standIns, const Words& words) {
+    World& world = standIns.backend.world;
+    std::string id = Account::Create(world, Word(words, 0)), way = Word(words, 1);
+    Json nothing;
+    Call call{world, nothing, id, world.Player(id), world.Now()};
+    if (way == "FB" || way == "GY")
+        call.player["logins"][way] = {{"id", way == "FB" ? standIns.social.userId : standIns.games.userId}};
+    else
+        way = SignIn::MakeRecoveryCode(call, way);
+    world.store.Commit();
+    return way;
+}
+
+std::string SetNotifications(StandIns& standIns, const Words& words) {
+    standIns.native.notifications = Word(words, 0) == "unknown" ? 2 : IsOn(words, 0);
+    standIns.native.blockedChannels = {words.begin() + 1, words.end()};
+    return "";
+}
+
+std::string SetLogins(StandIns& standIns, const Words& words) {
+    bool succeed = IsOn(words, 0);
+    standIns.games.refusesSignIn = !succeed;
+    standIns.social.loginError = succeed ? "" : "refused";
+    return "";
 }
 
 const std::vector<Switch> switches{
@@ -166,7 +193,13 @@ const std::vector<Switch> switches{
      [](StandIns& standIns, const Words& words) {
          return standIns.videos.SetCase(Named<VideoCase>(Word(words, 0))), "";
      }},
-    {"recovery", "", "makes a recovery code for the signed-in player", MakeRecoveryCode},
+    {"recovery", "[CODE]", "makes a recovery code for the signed-in player", MakeRecoveryCode},
+    {"account", "NAME FB|GY|CODE",
+     "makes an account as on another device, reached by that login or recovery code", MakeAccount},
+    {"logins", "on|off", "lets the logins of the social network and the games service succeed or fail",
+     SetLogins},
+    {"notifications", "on|off|unknown [BLOCKED CHANNEL ID ...]", "sets what the operating system allows",
+     SetNotifications},
 };
 
 Words Split(const std::string& line) {

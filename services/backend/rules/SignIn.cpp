@@ -27,8 +27,8 @@ static void CheckName(const World& world, const std::string& name) {
 // The code itself is not kept, only what proves it.
 static std::string RecoveryProof(const std::string& code) { return Crypto::ToBase64(Crypto::Sha256(code)); }
 
-std::string SignIn::MakeRecoveryCode(Call& call) {
-    std::string bytes = Crypto::Sha256(Guid::Random().ToText() + Guid::Random().ToText()), code;
+std::string SignIn::MakeRecoveryCode(Call& call, std::string code) {
+    std::string bytes = Crypto::Sha256(Guid::Random().ToText() + Guid::Random().ToText());
     for (size_t i = 0; code.size() < 24; ++i)
         code += code.size() % 5 == 4 ? '-' : "23456789ABCDEFGHJKLMNPQRSTUVWXYZ"[bytes[i] & 31];
     call.player["recovery"] = {{"proof", RecoveryProof(code)}, {"expires", call.now + 86400000}};

@@ -18,7 +18,8 @@ Json WithPassword(const Visitor& visitor);
 Json WithFacebook(const Visitor& visitor);
 Json WithGooglePlay(const Visitor& visitor);
 
-// A code by which the player can sign in on another device, once and within a day.
-std::string MakeRecoveryCode(Call& call);
+// A code by which the player can sign in on another device, once and within a day. A random one unless
+// one is wanted.
+std::string MakeRecoveryCode(Call& call, std::string code = "");
 
 }
