@@ -24,6 +24,7 @@
 #include "game/social/FacebookHandler.h"
 #include "game/social/MVSignin.h"
 #include "game/social/MVSocial.h"
+#include "game/social/PushNotificationManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
@@ -117,13 +118,22 @@ void AccountRequests::SetRandomPassword(Callback<> onComplete) {
                   .isRepeated = false});
 }
 
-void AccountRequests::DeletePlayer(Callback<> callBack) {
+void AccountRequests::DeletePlayer(Callback<> callBack, Callback<> onError) {
+    auto onDeleted = [=, this](const BackendAnswer&) {
+        callBack();
+        OnPlayerDeleted();
+    };
+    // When only the answer was lost, the session has gone with the account.
+    auto onFailed = [=](const BackendAnswer& answer) {
+        if (Services::Backend().UserId().empty())
+            onDeleted(answer);
+        else
+            onError();
+    };
     backend.Send({.request = BackendEvents::delete_player(Configuration::Get().deleteAccountConfirmation),
                   .operation = "DeletePlayer",
-                  .onSuccess = [=, this](auto&) {
-                      callBack();
-                      OnPlayerDeleted();
-                  }});
+                  .onSuccess = onDeleted,
+                  .onError = onFailed});
 }
 
 void AccountRequests::OnPlayerDeleted() {
@@ -136,8 +146,6 @@ void AccountRequests::OnPlayerDeleted() {
     DriverProgression::ResetHighestLoadedLevelSent();
     MVSignin::SetAutomaticLinkNative(true);
     MVSignin::SetLastSignin(MVSignin::SignInMethod::None);
-    MVSignin::SetSavedUsername("");
-    MVSignin::SetSavedPassword("");
     backend.Start(WaitToShowPlayerDeleted());
 }
 
@@ -161,6 +169,8 @@ void AccountRequests::SignOut() {
     if (Services::SocialLogin().IsLoggedIn()) Services::SocialLogin().LogOut();
     FacebookHandler::OnFacebookLogOut();
     MVSignin::shouldAutoSignInIfUserExists = false;
+    MVSignin::SetSavedUsername("");
+    MVSignin::SetSavedPassword("");
     backend.myPlayer = nullptr;
     ForgetPlayerData();
     MVLobby::canShowPlayerMessages = false;
@@ -183,5 +193,6 @@ void AccountRequests::ForgetPlayerData() {
     MVSocial::sendRequests.clear();
     MVSocial::newSocial.clear();
     MVSocial::setFromGameSparks = false;
+    MVManagers::instance->PushNotificationManager->PushNotificationChannelMask.reset();
     MVManagers::instance->mvAchievementManager->ForgetPlayerAchievements();
 }

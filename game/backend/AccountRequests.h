@@ -25,7 +25,7 @@ public:
     void DisconnectNativeSocial(Callback<> onComplete, Callback<> onError);
     void SetRandomPassword(Callback<> onComplete);
 
-    void DeletePlayer(Callback<> callBack);
+    void DeletePlayer(Callback<> callBack, Callback<> onError = {});
     void SignOut();
     // What the game has loaded of a player, for the next one to start without it.
     void ForgetPlayerData();

@@ -13,10 +13,10 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/social/ExsistingSocialPlayer.h"
 #include "game/social/FacebookHandler.h"
 #include "game/social/MVSignin.h"
 #include "game/social/SocialManager.h"
+#include "game/social/signin/ExsistingSocialPlayer.h"
 #include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/platform/GamesService.h"
@@ -70,12 +70,14 @@ static void EndFacebookLogin(const std::string& problem) {
 }
 
 void SignInRequests::FacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer,
-                                     Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn) {
+                                     Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn,
+                                     Callback<> onError) {
     MVDebug::Log("Conneting Facebook with GameSparks", MVLogType::GS);
     SetLoading(true);
     WithFacebook(2, [=, this] {
         LogInToFacebook([=, this] {
-            ConnectFaceBookToGameSparks(switchPlayers, doNotCreatNewPlayer, onDoNotCreateNewPlayer, onSignIn);
+            ConnectFaceBookToGameSparks(switchPlayers, doNotCreatNewPlayer, onDoNotCreateNewPlayer, onSignIn,
+                                        onError);
         });
     });
 }
@@ -112,7 +114,8 @@ void SignInRequests::LogInToFacebook(Callback<> next) {
 }
 
 void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotCreatNewPlayer,
-                                                 Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn) {
+                                                 Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn,
+                                                 Callback<> onError) {
     BackendRequest request("FacebookConnectRequest");
     auto token = Services::SocialLogin().CachedToken();
     request.data = {{"accessToken", token ? token->text : ""},
@@ -120,11 +123,15 @@ void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotC
                     {"errorOnSwitch", !switchPlayers},
                     {"doNotLinkToCurrentPlayer", false},
                     {"switchIfPossible", switchPlayers}};
-    auto onError = [=, this](const BackendAnswer& answer) {
+    auto onRefusal = [=, this](const BackendAnswer& answer) {
         SetLoading(false);
-        OnMultipleAccounts(answer, ExternalAuthentication::FB, "FacebookName",
-                           [=, this] { FacebookConnect(true, true, onDoNotCreateNewPlayer, onSignIn); });
-        if (answer.Errors().Has("doNotCreateNewPlayer")) onDoNotCreateNewPlayer();
+        bool isChoosing = OnMultipleAccounts(answer, ExternalAuthentication::FB, "FacebookName", [=, this] {
+            FacebookConnect(true, true, onDoNotCreateNewPlayer, onSignIn, onError);
+        });
+        if (answer.Errors().Has("doNotCreateNewPlayer"))
+            onDoNotCreateNewPlayer();
+        else if (!isChoosing)
+            onError();
         backend.social->RefreshSocialScreen();
     };
     auto onSuccess = [=, this](const BackendAnswer& answer) {
@@ -133,7 +140,7 @@ void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotC
         backend.social->RefreshSocialScreen();
     };
     backend.Send(
-        {.request = std::move(request), .onSuccess = onSuccess, .onError = onError, .isRepeated = false});
+        {.request = std::move(request), .onSuccess = onSuccess, .onError = onRefusal, .isRepeated = false});
 }
 
 void SignInRequests::OnFacebookConnected(const std::string& displayName, const Callback<>& onSignIn) {
@@ -212,7 +219,8 @@ void SignInRequests::ConnectGameCenter() const {
     MVDebug::Log("Could not GameCenterConnect on this device.", MVLogType::GS, true);
 }
 
-void SignInRequests::ConnectApple() const {
+void SignInRequests::ConnectApple(bool, bool, bool, Callback<>, Callback<>, Callback<>) const {
+    SetLoading(false); // no answer will do it
     MVDebug::Log("Could not SignInWithAppleConnect on this device.", MVLogType::GS, true);
 }
 
@@ -225,13 +233,6 @@ static Ptr<GSPlayer> ReadOtherPlayer(const BackendAnswer& answer) {
     player->facebook = summary["externalIds"]["FB"].Text().value_or("");
     player->setFromGamesparks = true;
     return player;
-}
-
-static MessageIcons IconOf(ExternalAuthentication system) {
-    return system == ExternalAuthentication::FB   ? MessageIcons::FACEBOOK
-           : system == ExternalAuthentication::GC ? MessageIcons::GAMECENTER
-           : system == ExternalAuthentication::GY ? MessageIcons::GOOGLEPLAY
-                                                  : MessageIcons::DEFAULT;
 }
 
 bool SignInRequests::OnMultipleAccounts(const BackendAnswer& answer, ExternalAuthentication system,
@@ -268,7 +269,7 @@ bool SignInRequests::OnMultipleAccounts(const BackendAnswer& answer, ExternalAut
         .SetYOffset(100)
         .SetRessourcesToShow(RessourcesToShow::ALL)
         .SetCanPressBackground(false)
-        .SetMessageIcon(IconOf(system));
+        .SetMessageIcon(SocialManager::GetIcon(system));
     if (system == ExternalAuthentication::FB) message.SetFacebookImageHeader(other->facebook);
     message.EnqeueMVMessageInstance();
     return true;

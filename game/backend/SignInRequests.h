@@ -23,8 +23,10 @@ public:
     // A login that belongs to another account signs that one in when switchPlayers is set; otherwise the
     // player is asked which of the two to keep.
     void FacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer, Callback<> onDoNotCreateNewPlayer,
-                         Callback<> onSignIn);
-    void FacebookConnect_bttn(Callback<> onSignIn) { FacebookConnect(false, true, {}, onSignIn); }
+                         Callback<> onSignIn, Callback<> onError = {});
+    void FacebookConnect_bttn(Callback<> onSignIn, Callback<> onError = {}) {
+        FacebookConnect(false, true, {}, onSignIn, onError);
+    }
     // The platform's own login. It asks which account to keep only with showSwitchPlayerPopup.
     void ConnectNativeSocial(bool switchPlayers, bool doNotCreatNewPlayer, bool showSwitchPlayerPopup,
                              Callback<> onSignin, Callback<> onError) {
@@ -34,13 +36,15 @@ public:
                            Callback<> onSignin, Callback<> onError);
     // Neither is there on this platform: nothing is called.
     void ConnectGameCenter() const;
-    void ConnectApple() const;
+    void ConnectApple(bool switchPlayers, bool doNotCreatNewPlayer, bool showSwitchPlayerPopup,
+                      Callback<> onSignin, Callback<> onGameSparksError, Callback<> onAppleError) const;
 
 private:
     void WithFacebook(int tries, Callback<> next);
     void LogInToFacebook(Callback<> next);
     void ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotCreatNewPlayer,
-                                     Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn);
+                                     Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn,
+                                     Callback<> onError);
     void OnFacebookConnected(const std::string& displayName, const Callback<>& onSignIn);
     void SendGooglePlayConnect(const std::string& name, const std::string& code, bool switchPlayers,
                                bool doNotCreatNewPlayer, bool showSwitchPlayerPopup, Callback<> onSignin,

@@ -20,6 +20,7 @@
 #include "game/backend/PlayerRegistration.h"
 #include "game/backend/SettingsLoad.h"
 #include "game/backend/SignInRequests.h"
+#include "game/backend/WhileAlive.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
@@ -28,29 +29,35 @@
 #include "game/shell/settings/MVSupport.h"
 #include "game/shell/settings/PoliciesViewer.h"
 #include "game/shell/sound/MVSoundManager.h"
-#include "game/social/SiginLoadingCar.h"
 #include "game/social/SocialManager.h"
+#include "game/social/signin/AutomaticSignIn.h"
+#include "game/social/signin/NicknameScreen.h"
+#include "game/social/signin/SiginLoadingCar.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/CustomLoadScreen.h"
-#include "game/ui/widgets/MVInputfield.h"
-#include "game/visuals/ColorHandler.h"
 #include "services/Services.h"
 #include "services/backend/BackendSdk.h"
 
 REGISTER_COMPONENT(MVSignin);
 
-static constexpr float SlowDownScale = 0.05f, BackgroundAlpha = 0.4f;
-static constexpr double MaxNativeWaitTime = 5, TimeOutWait = 8;
+static constexpr float SlowDownScale = 0.05f;
+static constexpr double TimeOutWait = 8, DriveOffSeconds = 2;
 
 static constexpr const char* LastSignInKey = "past_signin_method";
 static constexpr const char* UsernameKey = "kestrow_un";
 static constexpr const char* PasswordKey = "kestrow_pw";
 static constexpr const char* LinkNativeKey = "kestrow_link_native";
 
+static constexpr const char* FormerAccountKey = "former_account"; // of a message
+
+static std::string Words(const char* key) {
+    return LocalizationManager::GetLozalizedString("exsisting_player", key);
+}
+
 void MVSignin::SetKillswitchOn() {
+    if (instance) instance->Stop(instance->waitForPlayer); // it might just be leaving for the lobby
     MVManagers::shouldReconnect = false;
     if (MVSceneloader::instance->CurrentScene() != SCENES::MVPleaseUpdate)
         MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVPleaseUpdate);
@@ -70,8 +77,14 @@ static std::string Saved(const char* key) {
 
 std::string MVSignin::SavedUsername() { return Saved(UsernameKey); }
 std::string MVSignin::SavedPassword() { return Saved(PasswordKey); }
-void MVSignin::SetSavedUsername(const std::string& name) { Credentials::Set(UsernameKey, name); }
-void MVSignin::SetSavedPassword(const std::string& password) { Credentials::Set(PasswordKey, password); }
+
+// What an earlier version has left must not come back once the value is emptied.
+static void Save(const char* key, const std::string& value) {
+    if (Credentials::Set(key, value) && Preferences::Has(key)) Preferences::Delete(key);
+}
+
+void MVSignin::SetSavedUsername(const std::string& name) { Save(UsernameKey, name); }
+void MVSignin::SetSavedPassword(const std::string& password) { Save(PasswordKey, password); }
 
 bool MVSignin::AutomaticLinkNative() { return Preferences::GetInt(LinkNativeKey, 1) == 1; }
 void MVSignin::SetAutomaticLinkNative(bool isAllowed) { Preferences::SetInt(LinkNativeKey, isAllowed); }
@@ -85,6 +98,14 @@ std::string MVSignin::CheckString(const std::string& text) {
     for (char32_t letter : Utf8::Decode(text))
         if (allowed.find(letter) != std::u32string::npos) kept += letter;
     return Utf8::Encode(kept);
+}
+
+void MVSignin::FilterField(InputField& field) {
+    std::string typed = field.GetText(), allowed = CheckString(typed);
+    if (allowed == typed) return;
+    std::string beforeCaret = Utf8::Encode(Utf8::Decode(typed).substr(0, size_t(field.Caret())));
+    field.SetText(allowed);
+    field.SetCaret(int(Utf8::Length(CheckString(beforeCaret))));
 }
 
 std::optional<std::string> MVSignin::CheckFinalString(const std::string& text) {
@@ -113,9 +134,6 @@ void MVSignin::OnStarted() {
     MVGameSparksAnalysis::FirebaseSetCurrentScreen("MVSignUp");
     SetVersionTexts();
     Start(Startup());
-    nicknameField->SetOnInputChange([this](InputField& field) { OnDisplayNameChange(field); });
-    nicknameField->SetColor(MVManagers::instance->colorHandler->buttonColorBlue->baseColor);
-    nicknameField->SetMaxTextLimit(lettersMax);
     Tweens::Value(this, Clock::TimeScale(), SlowDownScale, 1,
                   [this](float scale) {
                       if (!startingUp) Clock::SetTimeScale(scale);
@@ -134,7 +152,6 @@ void MVSignin::SetVersionTexts() {
 }
 
 Routine MVSignin::Startup() {
-    _tryingToSignIn = false;
     co_await Until{[] { return Device::Reachability() != Device::Network::None; }};
     co_await Until{[] { return Services::Backend().IsAvailable(); }};
     const KillSwitch& killSwitch = *MVManagers::Backend().killSwitch;
@@ -146,56 +163,7 @@ Routine MVSignin::Startup() {
         co_return OnAuthenticated();
     }
     if (!shouldAutoSignInIfUserExists) ShowNewPlayerScreen();
-    for (;; co_await RealSeconds{1}) {
-        if (!shouldAutoSignInIfUserExists || _tryingToSignIn) continue;
-        _tryingToSignIn = true;
-        MVDebug::Log("Checking for user exsist ..");
-        if (HasSavedAccount()) {
-            TrySavedAccount();
-        } else if (ShouldTryNative()) {
-            co_await Until{[end = Clock::RealSeconds() + MaxNativeWaitTime] {
-                return SocialManager::currentSignInStatus !=
-                           SocialManager::SocialSignInStatus::TRYING_TO_SIGNIN ||
-                       Clock::RealSeconds() >= end;
-            }};
-            MVDebug::Log("Try sign in native.");
-            TryNative();
-        } else {
-            MVDebug::Log("Try sign in from device.");
-            TryDevice();
-        }
-    }
-}
-
-bool MVSignin::HasSavedAccount() { return !SavedUsername().empty() && !SavedPassword().empty(); }
-
-bool MVSignin::ShouldTryNative() {
-    return (LastSignIn() == SignInMethod::None || LastSignIn() == SignInMethod::Native) &&
-           SocialManager::currentSignInStatus != SocialManager::SocialSignInStatus::FAILED;
-}
-
-// Each attempt that fails leads to the next one.
-void MVSignin::TrySavedAccount() {
-    MVDebug::Log("Try sign in User / Pass.");
-    MVManagers::Backend().signIn->SigninUserPass(SavedUsername(), SavedPassword(), {},
-                                                 Later(&MVSignin::TryNative));
-}
-
-void MVSignin::TryNative() {
-    if (!SocialManager::IsAuthenticated()) return TryDevice();
-    MVManagers::Backend().signIn->ConnectNativeSocial(false, true, false, {}, Later(&MVSignin::TryDevice));
-}
-
-void MVSignin::TryDevice() {
-    Callback<> tryAgain = [self = Ref<MVSignin>(this)] {
-        if (self) Tweens::Call(self.Get(), 3, [self] { self->_tryingToSignIn = false; }).Unscaled();
-    };
-    MVManagers::Backend().signIn->CreateUserFromDevice("", Later(&MVSignin::OnSignIn), tryAgain, true,
-                                                       Later(&MVSignin::OnDeviceAnswer));
-}
-
-void MVSignin::OnDeviceAnswer(std::optional<bool> playerExists) {
-    if (!playerExists.value_or(false)) ShowNewPlayerScreen();
+    automaticSignIn->Begin();
 }
 
 void MVSignin::OnAuthenticated() {
@@ -207,10 +175,14 @@ void MVSignin::OnAuthenticated() {
 
 void MVSignin::OnSignIn() {
     if (!MVGameSparksHandler::IsGameSparksAuthenticated()) return;
-    SetFullScreenLoading(false);
-    for (auto& screen : {createPlayerScreen, existingPlayerScreen, nicknameScreen, supportBttn})
-        screen->SetActive(false);
+    fullScreenLoading->SetActive(false);
+    HideScreens();
     StartWaitForPlayer();
+}
+
+void MVSignin::SignInWithRecoveredUserPass(const std::string& username, const std::string& password) {
+    MVManagers::Backend().signIn->SigninUserPass(username, password, WhileAlive(this, &MVSignin::OnSignIn),
+                                                 [] { MVDebug::Log("Could not sign in!?"); });
 }
 
 void MVSignin::StartWaitForPlayer() {
@@ -227,12 +199,16 @@ Routine MVSignin::WaitForPlayer() {
     Ptr<GSPlayer> player = MVManagers::MyPlayer();
     if (player->policies.pp.version == -1 || player->policies.tos.version == -1) co_return ShowPolicies();
     if (!player->HasDisplayName()) co_return ShowNicknameScreen(false);
+    std::string askedFor = std::exchange(newPlayerName, "");
+    if (!askedFor.empty() && askedFor != player->PlayerDisplayName())
+        TellOfFormerAccount(player->PlayerDisplayName());
+    co_await Until{[] { return !MVMessage::instance->HasMessagesWithKey(FormerAccountKey); }};
 
     if (!startingUp) DriveOff();
-    co_await Until{[this] { return Clock::RealSeconds() >= driveOffTime + 2; }};
-    SetFullScreenLoading(true);
+    co_await Until{[this] { return Clock::RealSeconds() >= driveOffTime + DriveOffSeconds; }};
+    fullScreenLoading->SetActive(true);
     co_await WaitPatiently(SettingsLoad::IsUpToDate, "Time out waiting for settings..");
-    SetFullScreenLoading(false);
+    fullScreenLoading->SetActive(false);
     MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVLobby, false, lobbyLoadScreen.Get());
 }
 
@@ -254,6 +230,15 @@ void MVSignin::HandleTimeout() {
     MVManagers::Backend().playerLoad->UpdatePlayerDetails();
 }
 
+// A device has one account: who asks for a new one after a sign-out gets that one back, and must know why.
+void MVSignin::TellOfFormerAccount(const std::string& name) {
+    MVMessage::ShowMessage(Words("welcome_back"), FillText(Words("device_has_account"), name))
+        .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::NORMAL)
+        .SetMessageKey(FormerAccountKey)
+        .SetForceMessage(true)
+        .EnqeueMVMessageInstance();
+}
+
 void MVSignin::DriveOff() {
     startingUp = true;
     driveOffTime = Clock::RealSeconds();
@@ -264,7 +249,6 @@ void MVSignin::DriveOff() {
 
 void MVSignin::ShowNewPlayerScreen() {
     PopInScreen(*createPlayerScreen);
-    existingPlayerScreen->SetActive(false);
     supportBttn->SetActive(true);
     onCreatePlayer = nullptr;
     newPlayerBttn->SetHighlight(false);
@@ -278,45 +262,39 @@ void MVSignin::ShowNewPlayerScreen() {
         MVSoundManager::Play(&MVSoundManager::ss_Pop);
         newPlayerBttn->SetHighlight(true);
     });
-    newPlayerBackground->FadeTo(BackgroundAlpha, 0.15f).Delay(0.2f).With(Ease::QuadInOut).Unscaled();
+    newPlayerBackground->FadeTo(backgroundAlpha, 0.15f).Delay(0.2f).With(Ease::QuadInOut).Unscaled();
 }
 
 bool MVSignin::CanAskBackend() const {
-    bool can = Services::Backend().IsAvailable() && Device::Reachability() != Device::Network::None;
-    if (!can) MVMessage::instance->ShowIssueBar();
-    return can;
+    bool hasInternet = Device::Reachability() != Device::Network::None;
+    if (hasInternet && Services::Backend().IsAvailable()) return true;
+    // The watchdog may not have noticed yet.
+    MVMessage::instance->SetIssue(true);
+    MVMessage::instance->SetIssueText(
+        LocalizationManager::GetLozalizedString(hasInternet ? "issue_not_connected" : "issue_no_internet"));
+    MVMessage::instance->ShowIssueBar();
+    return false;
 }
 
 void MVSignin::Bttn_NewPlayer() {
-    if (!CanAskBackend()) return;
-    existingPlayerScreen->SetActive(false);
-    createPlayerScreen->SetActive(false);
-    supportBttn->SetActive(false);
-    ShowPolicies();
+    if (CanAskBackend()) ShowPolicies();
 }
 
 void MVSignin::ShowPolicies() {
+    HideScreens();
     policiesViewer->object->SetActive(true);
     policiesViewer->PopIn();
     policiesViewer->ShowTerms(false, true, true, false);
     policiesViewer->SetBack(!MVGameSparksHandler::IsGameSparksAuthenticated());
 }
 
-void MVSignin::HidePolicies() {
-    policiesViewer->SetNotShowingTerms();
-    policiesViewer->object->SetActive(false);
-}
-
 void MVSignin::Bttn_AcceptTerms() {
     if (!MVGameSparksHandler::IsGameSparksAuthenticated()) {
-        HidePolicies();
-        return ShowNicknameScreen(true);
+        // Without a connection the player of an account is not authenticated either.
+        if (!MVManagers::MyPlayer() || CanAskBackend()) ShowNicknameScreen(true);
+        return;
     }
-    policiesViewer->AcceptWithCallBack([self = Ref<MVSignin>(this)] {
-        if (!self) return;
-        self->HidePolicies();
-        self->OnSignIn();
-    });
+    policiesViewer->AcceptWithCallBack(WhileAlive(this, &MVSignin::OnSignIn));
 }
 
 void MVSignin::Bttn_BackPolicies() {
@@ -325,165 +303,136 @@ void MVSignin::Bttn_BackPolicies() {
         Bttn_ExsistingPlayer();
     else
         ShowNewPlayerScreen();
-    HidePolicies();
 }
 
 void MVSignin::ShowNicknameScreen(bool showBack) {
-    nicknameBttnObj->SetActive(false);
-    nicknameBttnObj->transform.SetLocalScale({0, 0, 1});
-    nicknameBackground->SetAlpha(0);
-    nicknameBttn->SetInteractable(true);
-    PopInScreen(*nicknameScreen);
-    nicknameBackBttn->SetActive(showBack);
-    _nicknameBttnLarge = false;
-    OnDisplayNameChange(nicknameField->GetInputField());
+    if (!nicknameScreen->object->IsActive()) PopInScreen(*nicknameScreen->object);
+    nicknameScreen->Open(showBack);
 }
 
-void MVSignin::Bttn_BackNickname() {
-    Bttn_NewPlayer();
-    nicknameScreen->SetActive(false);
-    TooltipsHandler::HideTooltips();
-}
-
-void MVSignin::OnDisplayNameChange(InputField& field) {
-    std::string allowed = CheckString(field.GetText());
-    if (allowed != field.GetText()) field.SetText(allowed);
-    nicknameField->HideError();
-    bool isLong = Utf8::Length(allowed) > 3;
-    if (isLong != _nicknameBttnLarge) SetNicknameButton(isLong);
-}
-
-void MVSignin::SetNicknameButton(bool shown) {
-    _nicknameBttnLarge = shown;
-    Object& button = *nicknameBttnObj;
-    Tweens::Cancel(button);
-    Tweens::Cancel(*nicknameBackground);
-    MVSoundManager::Play(&MVSoundManager::ss_Pop);
-    if (shown) {
-        button.SetActive(true);
-        Tweens::Scale(button, 1, 0.2f).With(Ease::Spring).Unscaled();
-        nicknameBackground->FadeTo(BackgroundAlpha, 0.15f).With(Ease::QuadInOut).Unscaled();
-        nicknameBttn->SetHighlight(true);
-    } else {
-        Tweens::Scale(button, 0, 0.2f).With(Ease::QuadIn).Unscaled().OnComplete([this] {
-            nicknameBttnObj->SetActive(false);
-        });
-        nicknameBackground->FadeTo(0, 0.15f).Delay(0.05f).With(Ease::QuadInOut).Unscaled();
-    }
-}
+void MVSignin::Bttn_BackNickname() { Bttn_NewPlayer(); }
 
 void MVSignin::Bttn_SetNickName() {
-    std::string name = nicknameField->GetInputField().GetText();
-    if (auto problem = CheckFinalString(name)) return nicknameField->OnError(*problem);
+    std::string name = nicknameScreen->Name();
+    if (auto problem = CheckFinalString(name)) return nicknameScreen->ShowError(*problem);
     if (!CanAskBackend()) return;
-    nicknameBttn->SetInteractable(false);
-    SetFullScreenLoading(true);
-    Callback<const std::string&> onError = Later(&MVSignin::OnSetDisplayNameError);
+    nicknameScreen->SetWaiting(true);
+    fullScreenLoading->SetActive(true);
+    auto onError = WhileAlive(this, &MVSignin::OnSetDisplayNameError);
     if (MVGameSparksHandler::IsGameSparksAuthenticated())
         return MVManagers::Backend().registration->UpdatePlayerDisplayname(
-            name, true, true, Later(&MVSignin::OnSignIn), onError);
-    auto create = [name, self = Ref<MVSignin>(this)] {
-        if (self) self->CreateAPlayerFromDevice(name);
-    };
-    MVManagers::Backend().account->CheckPlayerDisplayname(name, create, onError);
+            name, true, true, WhileAlive(this, &MVSignin::OnSignIn), onError);
+    MVManagers::Backend().account->CheckPlayerDisplayname(
+        name, WhileAlive(this, [=, this] { CreateAPlayerFromDevice(name); }), onError);
 }
 
 void MVSignin::CreateAPlayerFromDevice(const std::string& name) {
-    SetFullScreenLoading(false);
+    fullScreenLoading->SetActive(false);
+    newPlayerName = name;
     if (onCreatePlayer) SetAutomaticLinkNative(false);
-    auto onCreated = [link = onCreatePlayer, self = Ref<MVSignin>(this)] {
+    auto onCreated = [link = onCreatePlayer, goOn = WhileAlive(this, &MVSignin::OnSignIn)] {
         if (link) link();
-        if (self) self->OnSignIn();
+        goOn();
     };
-    auto allowRetry = [self = Ref<MVSignin>(this)] {
-        if (!self) return;
-        self->nicknameBttn->SetInteractable(true);
-        self->newPlayerBttn->SetInteractable(true);
-    };
+    auto onError = WhileAlive(this, &MVSignin::OnCreateNewPlayerError);
     // When only the answer was lost, the account is there, and its name is taken by now.
-    auto onError = [=] {
-        MVManagers::Backend().signIn->CreateUserFromDevice("", onCreated, allowRetry, true,
-                                                           [=](auto) { allowRetry(); });
+    auto lookForAccount = [=] {
+        MVManagers::Backend().signIn->CreateUserFromDevice("", onCreated, onError, true,
+                                                           [=](auto) { onError(); });
     };
-    MVManagers::Backend().signIn->CreateUserFromDevice(name, onCreated, onError, false);
+    MVManagers::Backend().signIn->CreateUserFromDevice(name, onCreated, lookForAccount, false);
+}
+
+void MVSignin::OnCreateNewPlayerError() {
+    newPlayerName.clear();
+    newPlayerBttn->SetInteractable(true);
+    if (nicknameScreen->object->IsActive()) OnSetDisplayNameError("");
 }
 
 void MVSignin::OnSetDisplayNameError(const std::string& error) {
+    // The backend client has no other words for a lost answer than none, or "error".
     const char* key = error == "Profanity"   ? "displayname_profanity"
                       : error == "NotUnique" ? "displayname_not_unique_short"
-                                             : nullptr;
-    nicknameField->OnError(key ? LocalizationManager::GetLozalizedString(key) : error);
-    nicknameBttn->SetInteractable(true);
-    SetFullScreenLoading(false);
+                                             : "quickrace_error";
+    nicknameScreen->ShowError(LocalizationManager::GetLozalizedString(key));
+    fullScreenLoading->SetActive(false);
 }
 
 void MVSignin::Bttn_ExsistingPlayer() {
-    createPlayerScreen->SetActive(false);
     PopInScreen(*existingPlayerScreen);
     supportBttn->SetActive(true);
 }
 
-void MVSignin::Bttn_Support() { support->SetPopUpPanel(true, true, Later(&MVSignin::OnSignIn), true); }
+void MVSignin::Bttn_Support() {
+    support->SetPopUpPanel(true, true, WhileAlive(this, &MVSignin::OnSignIn), true);
+}
 
 void MVSignin::Bttn_ExternalFacebook() {
-    SignInRequests& signIn = *MVManagers::Backend().signIn;
-    auto onNobody = [self = Ref<MVSignin>(this)] {
-        if (self)
-            self->OnNoConnectedPlayer("Facebook", MessageIcons::FACEBOOK, [] {
-                MVManagers::Backend().signIn->FacebookConnect(false, true, {}, {});
-            });
-    };
-    signIn.FacebookConnect(true, true, onNobody, Later(&MVSignin::OnSignIn));
+    if (!CanAskBackend()) return;
+    MVManagers::Backend().signIn->FacebookConnect(
+        true, true, WhileAlive(this, &MVSignin::OnFacebookNoConnectedPlayer),
+        WhileAlive(this, &MVSignin::OnSignIn),
+        WhileAlive(this, [] { ShowSigninError(ExternalAuthentication::FB); }));
 }
 
 void MVSignin::Bttn_ExternalNativeSocial() {
-    if (SocialManager::IsAuthenticated()) {
-        MVSceneloader::instance->SetGenericLoading(true);
-        return MVManagers::Backend().signIn->ConnectNativeSocial(
-            true, true, false, Later(&MVSignin::OnSignIn), Later(&MVSignin::OnNativeSocialNoConnectedPlayer));
-    }
-    auto onError = [self = Ref<MVSignin>(this)] {
-        if (self)
-            self->ShowSigninError(SocialManager::GetNativeExternalAuthenticationName(),
-                                  SocialManager::GetNativeIcon());
-    };
-    SocialManager::instance->TryAuthenticateAuthenticate(true, Later(&MVSignin::Bttn_ExternalNativeSocial),
-                                                         onError);
+    if (!CanAskBackend()) return;
+    if (!SocialManager::IsAuthenticated())
+        return SocialManager::instance->TryAuthenticateAuthenticate(
+            true, WhileAlive(this, &MVSignin::Bttn_ExternalNativeSocial),
+            WhileAlive(this, [] { ShowSigninError(ExternalAuthentication::GY); }));
+    MVSceneloader::instance->SetGenericLoading(true);
+    MVManagers::Backend().signIn->ConnectNativeSocial(
+        true, true, false, WhileAlive(this, &MVSignin::OnSignIn),
+        WhileAlive(this, &MVSignin::OnNativeSocialNoConnectedPlayer));
+}
+
+void MVSignin::Bttn_ExternalApple() {
+    MVSceneloader::instance->SetGenericLoading(true);
+    MVManagers::Backend().signIn->ConnectApple(
+        true, true, false, WhileAlive(this, &MVSignin::OnSignIn),
+        WhileAlive(this, &MVSignin::OnAppleNoConnectedPlayer),
+        WhileAlive(this, [] { ShowSigninError(ExternalAuthentication::AP); }));
+}
+
+void MVSignin::OnFacebookNoConnectedPlayer() {
+    OnNoConnectedPlayer(ExternalAuthentication::FB,
+                        [] { MVManagers::Backend().signIn->FacebookConnect(false, true, {}, {}); });
 }
 
 void MVSignin::OnNativeSocialNoConnectedPlayer() {
-    OnNoConnectedPlayer(
-        SocialManager::GetNativeExternalAuthenticationName(), SocialManager::GetNativeIcon(),
-        [] { MVManagers::Backend().signIn->ConnectNativeSocial(false, true, false, {}, {}); });
+    OnNoConnectedPlayer(ExternalAuthentication::GY, [] {
+        MVManagers::Backend().signIn->ConnectNativeSocial(false, true, false, {}, {});
+    });
 }
 
-static std::string Words(const char* key) {
-    return LocalizationManager::GetLozalizedString("exsisting_player", key);
+void MVSignin::OnAppleNoConnectedPlayer() {
+    OnNoConnectedPlayer(ExternalAuthentication::AP,
+                        [] { MVManagers::Backend().signIn->ConnectApple(false, true, false, {}, {}, {}); });
 }
 
-void MVSignin::OnNoConnectedPlayer(const std::string& name, MessageIcons icon, std::function<void()> link) {
-    auto onNewPlayer = [link = std::move(link), self = Ref<MVSignin>(this)] {
-        if (!self) return;
-        self->Bttn_NewPlayer();
-        self->onCreatePlayer = link;
-    };
+void MVSignin::OnNoConnectedPlayer(ExternalAuthentication system, std::function<void()> link) {
+    auto onNewPlayer = WhileAlive(this, [=, this] {
+        Bttn_NewPlayer();
+        onCreatePlayer = link;
+    });
+    std::string name = SocialManager::GetExternalAuthenticationName(system, false);
     MVMessage::ShowMessage(Words("no_connected_player"), FillText(Words("no_connected_player_create"), name))
         .AddButton(LocalizationManager::GetLozalizedString("no"), {}, ButtonStyle::SMALL)
         .AddButton(LocalizationManager::GetLozalizedString("new_player"), onNewPlayer, ButtonStyle::NORMAL)
-        .SetMessageIcon(icon)
+        .SetMessageIcon(SocialManager::GetIcon(system))
         .SetForceMessage(true)
         .EnqeueMVMessageInstance();
 }
 
-void MVSignin::ShowSigninError(const std::string& name, MessageIcons icon) {
+void MVSignin::ShowSigninError(ExternalAuthentication system) {
+    std::string name = SocialManager::GetExternalAuthenticationName(system, false);
     MVMessage::ShowMessage(Words("could_not_sign_in"), FillText(Words("could_not_sign_into_x"), name))
         .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::SMALL)
-        .SetMessageIcon(icon)
+        .SetMessageIcon(SocialManager::GetIcon(system))
         .SetForceMessage(true)
         .EnqeueMVMessageInstance();
 }
-
-void MVSignin::SetFullScreenLoading(bool set) { fullScreenLoading->SetActive(set); }
 
 void MVSignin::MoveStartUpGraphics() {
     auto move = [](Tween& tween) { tween.Delay(0.1f).With(Ease::QuadInOut).Unscaled(); };
@@ -492,7 +441,15 @@ void MVSignin::MoveStartUpGraphics() {
     move(Tweens::Scale(*loadingBar, 0, 0.3f));
 }
 
+void MVSignin::HideScreens() {
+    for (Object* screen : {createPlayerScreen.Get(), existingPlayerScreen.Get(), nicknameScreen->object,
+                           policiesViewer->object, supportBttn.Get()})
+        screen->SetActive(false);
+    TooltipsHandler::HideTooltips();
+}
+
 void MVSignin::PopInScreen(Object& screen) {
+    HideScreens();
     screen.transform.SetLocalScale({0.95f, 0.95f, 1});
     screen.SetActive(true);
     Tweens::Scale(screen, 1, 0.2f).With(Ease::Spring).Unscaled();

@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/backend/Callback.h"
-#include "game/ui/MVMessageInstance.h"
 #include <optional>
 
+class AutomaticSignIn;
 class CustomLoadScreen;
 class Image;
 class InputField;
 class MVButton;
-class MVInputfield;
 class MVSupport;
+class NicknameScreen;
 class PoliciesViewer;
 class SiginLoadingCar;
 class Text;
 class TextureImage;
+enum class ExternalAuthentication;
 
 // The sign-up scene: signs in who is known, and leads newcomers to an account. Also what the device remembers
 // of the last sign-in, and the rules for names. The scene runs in slow motion, so its waits and movements are
@@ -23,6 +23,7 @@ public:
     enum class SignInMethod { None, Device, Native, Facebook, Apple };
 
     static constexpr int lettersMin = 4, lettersMax = 40;
+    static constexpr float backgroundAlpha = 0.4f; // of the shade behind the main button
 
     static inline Ref<MVSignin> instance;
     // A player who has signed out chooses by hand.
@@ -36,6 +37,7 @@ public:
     void ShowNewPlayerScreen();
     // Goes on with whoever is signed in by now.
     void OnSignIn();
+    void SignInWithRecoveredUserPass(const std::string& username, const std::string& password);
 
     void Bttn_NewPlayer();
     void Bttn_ExsistingPlayer();
@@ -46,6 +48,7 @@ public:
     void Bttn_SetNickName();
     void Bttn_ExternalFacebook();
     void Bttn_ExternalNativeSocial();
+    void Bttn_ExternalApple();
 
     static SignInMethod LastSignIn();
     static void SetLastSignin(SignInMethod method);
@@ -62,6 +65,8 @@ public:
 
     // Drops every character that names may not hold.
     static std::string CheckString(const std::string& text);
+    // The same for what is being typed; the caret keeps its place among the letters.
+    static void FilterField(InputField& field);
     // What is wrong with a name, in the player's language.
     static std::optional<std::string> CheckFinalString(const std::string& text);
 
@@ -75,67 +80,58 @@ public:
 
 private:
     Routine Startup();
-    static bool HasSavedAccount();
-    static bool ShouldTryNative();
-    void TrySavedAccount();
-    void TryNative();
-    void TryDevice();
-    void OnDeviceAnswer(std::optional<bool> playerExists);
     void OnAuthenticated();
 
     void StartWaitForPlayer();
     Routine WaitForPlayer();
     Until WaitPatiently(std::function<bool()> isDone, const char* complaint);
     void HandleTimeout();
+    void TellOfFormerAccount(const std::string& name);
     void DriveOff();
 
     bool CanAskBackend() const;
     void ShowPolicies();
-    void HidePolicies();
     void ShowNicknameScreen(bool showBack);
-    void OnDisplayNameChange(InputField& field);
-    void SetNicknameButton(bool shown);
     void CreateAPlayerFromDevice(const std::string& name);
+    void OnCreateNewPlayerError();
     void OnSetDisplayNameError(const std::string& error);
-    void OnNoConnectedPlayer(const std::string& name, MessageIcons icon, std::function<void()> link);
+    // The link is made once the player has gone on to a new account.
+    void OnNoConnectedPlayer(ExternalAuthentication system, std::function<void()> link);
+    void OnFacebookNoConnectedPlayer();
     void OnNativeSocialNoConnectedPlayer();
-    void ShowSigninError(const std::string& name, MessageIcons icon);
+    void OnAppleNoConnectedPlayer();
+    static void ShowSigninError(ExternalAuthentication system);
 
     void MoveStartUpGraphics();
     void MoveOutBackgroundGraphics();
+    void HideScreens();
+    // In place of the one that is shown.
     void PopInScreen(Object& screen);
-    void SetFullScreenLoading(bool set);
 
-    // For answers that may arrive when the scene has gone.
-    template <class... Args> Callback<Args...> Later(void (MVSignin::*step)(Args...)) {
-        return [self = Ref<MVSignin>(this), step](Args... args) {
-            if (self) (self.Get()->*step)(args...);
-        };
-    }
-
-    bool _tryingToSignIn = false, startingUp = false, _nicknameBttnLarge = false;
+    bool startingUp = false;
     std::function<void()> onCreatePlayer; // links the login that had no account to the new one
+    std::string newPlayerName;            // under which an account was asked for
     RoutineHandle waitForPlayer;
     double driveOffTime = 0;
 
+    Ref<AutomaticSignIn> automaticSignIn;
     Ref<PoliciesViewer> policiesViewer;
+    Ref<NicknameScreen> nicknameScreen;
     Ref<MVSupport> support;
-    Ref<Object> supportBttn;
-    Ref<Object> fullScreenLoading, createPlayerScreen, newPlayerBttnObj, existingPlayerScreen, nicknameScreen,
-        nicknameBttnObj, nicknameBackBttn, androidBttns, logo, loadingBar, background;
-    Ref<MVButton> newPlayerBttn, nicknameBttn;
-    Ref<Image> newPlayerBackground, nicknameBackground;
-    Ref<MVInputfield> nicknameField;
+    Ref<Object> supportBttn, fullScreenLoading, createPlayerScreen, newPlayerBttnObj, existingPlayerScreen,
+        logo, loadingBar, background;
+    Ref<Object> androidBttns, iOSBttns;
+    Ref<MVButton> newPlayerBttn;
+    Ref<Image> newPlayerBackground;
     Ref<Text> versionText, connectionText;
     Ref<CustomLoadScreen> lobbyLoadScreen;
 
-    SCENE_FIELDS(support, supportBttn, signInCanvas, signInRawImage, policiesViewer, fullScreenLoading,
-                 createPlayerScreen, newPlayerBttnObj, existingPlayerScreen, nicknameScreen, nicknameBttnObj,
-                 nicknameBackBttn, androidBttns, logo, loadingBar, background, newPlayerBttn, nicknameBttn,
-                 newPlayerBackground, nicknameBackground, nicknameField, versionText, connectionText,
-                 lobbyLoadScreen)
+    SCENE_FIELDS(automaticSignIn, support, supportBttn, signInCanvas, signInRawImage, policiesViewer,
+                 fullScreenLoading, createPlayerScreen, newPlayerBttnObj, existingPlayerScreen,
+                 nicknameScreen, androidBttns, iOSBttns, logo, loadingBar, background, newPlayerBttn,
+                 newPlayerBackground, versionText, connectionText, lobbyLoadScreen)
     SCENE_OPERATIONS(Bttn_Support, ShowNewPlayerScreen, Bttn_NewPlayer, Bttn_ExsistingPlayer,
                      Bttn_AcceptTerms, Bttn_BackPolicies, Bttn_BackNickname, Bttn_SetNickName,
-                     Bttn_ExternalFacebook, Bttn_ExternalNativeSocial)
+                     Bttn_ExternalFacebook, Bttn_ExternalNativeSocial, Bttn_ExternalApple)
 };
 ENUM_NAMES(MVSignin::SignInMethod, None, Device, Native, Facebook, Apple)

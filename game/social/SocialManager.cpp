@@ -4,7 +4,9 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/SignInRequests.h"
+#include "game/backend/WhileAlive.h"
 #include "game/data/MVAchievementManager.h"
+#include "game/shell/Configuration.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -15,14 +17,20 @@
 
 REGISTER_COMPONENT(SocialManager);
 
+static void Note(const std::string& text, bool isError = false) {
+    MVDebug::Log(text, MVLogType::SOCIAL, isError);
+}
+static std::string Flag(bool value) { return value ? "True" : "False"; }
+
 void SocialManager::OnCreated() {
     if (instance) return object->Destroy();
     instance = this;
     object->MakePersistent();
+    SocialIdentityProvider = Make<SocialIdentityProviderAndroid>(*this);
 }
 
 void SocialManager::OnStarted() {
-    MVDebug::Log("Try authenticate native social", MVLogType::SOCIAL);
+    Note("Try authenticate native social");
     Services::Games().Configure(true);
     TryAuthenticateAuthenticate(false, {}, {});
 }
@@ -30,17 +38,33 @@ void SocialManager::OnStarted() {
 void SocialManager::TryAuthenticateAuthenticate(bool prompt, std::function<void()> onAuthenticate,
                                                 std::function<void()> onFail) {
     currentSignInStatus = SocialSignInStatus::TRYING_TO_SIGNIN;
-    Services::Games().SignIn(prompt, [=](bool success) {
-        GamesService& games = Services::Games();
-        if (success) MVDebug::Log("Google Play Success: " + games.UserName() + " UserId: " + games.UserId());
-        currentSignInStatus = success ? SocialSignInStatus::SIGNEDIN : SocialSignInStatus::FAILED;
-        MVDebug::Log(std::string("Player is authenticated: ") + (success ? "True" : "False"),
-                     MVLogType::SOCIAL);
-        if (auto& action = success ? onAuthenticate : onFail) action();
-    });
+    Services::Games().SignIn(
+        prompt, WhileAlive(this, [=, this](bool success) {
+            GamesService& games = Services::Games();
+            if (success)
+                MVDebug::Log("Google Play Success: " + games.UserName() + " UserId: " + games.UserId());
+            Note(std::string("Android authenticated: ") + (success ? "Success" : "Failed"));
+            OnSocialAuthenticated(success);
+            if (auto& action = success ? onAuthenticate : onFail) action();
+        }));
 }
 
-static void AskFacebook() {
+void SocialManager::OnSocialAuthenticated(bool success) {
+    currentSignInStatus = success ? SocialSignInStatus::SIGNEDIN : SocialSignInStatus::FAILED;
+    Note("Player is authenticated: " + Flag(success));
+    if (success) SocialIdentityProvider->GetSocialIdentifier();
+}
+
+void SocialManager::OnNativeIdentityError(const std::string& error) {
+    Note("SocialManager: OnIdentityError: " + error, true);
+}
+
+void SocialManager::OnSocialIdentifierChanged(const ::SocialIdentity& identity) {
+    Note("SocialManager: OnSocialIdentifierChanged Success"); // its signature is a secret
+    SocialIdentity = identity;
+}
+
+void SocialManager::AskFacebook() {
     auto text = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
     MVMessage::ShowMessage(text("facebook_popup"),
                            FillText(text("facebook_popup_message"), text("facebook_data")))
@@ -84,6 +108,19 @@ std::string SocialManager::GetExternalAuthenticationName(ExternalAuthentication 
     return "";
 }
 
+MessageIcons SocialManager::GetIcon(ExternalAuthentication system) {
+    switch (system) {
+    case ExternalAuthentication::FB:
+        return MessageIcons::FACEBOOK;
+    case ExternalAuthentication::GC:
+        return MessageIcons::GAMECENTER;
+    case ExternalAuthentication::AP:
+        return MessageIcons::APPLE;
+    default:
+        return GetNativeIcon();
+    }
+}
+
 void SocialManager::SetAchievementProgress(const Guid& achievementId, int currentProgress) {
     auto& manager = *MVManagers::instance->mvAchievementManager;
     auto* achievement = manager.GetAchievementById(achievementId);
@@ -91,15 +128,41 @@ void SocialManager::SetAchievementProgress(const Guid& achievementId, int curren
     if (!IsAuthenticated() || !achievement || !player) return;
     for (auto& goal : achievement->Goals) {
         const std::string& id = MVAchievementManager::GetNativeID(goal);
-        if (id.empty() || goal.Value <= 0) continue;
+        if (id.empty()) continue;
+        double share = goal.Value > 0 ? double(currentProgress) / goal.Value : currentProgress >= 1;
         // The platform shows a goal as reached only once its reward is collected here.
-        double highest = player->HasCollectedGoal(goal.AchievementGoalId) ? 1 : 0.999;
-        double progress = std::clamp(double(currentProgress) / goal.Value, 0.0, highest);
-        Services::Games().ReportAchievement(id, progress * 100,
+        bool isCollected =
+            player->GetAchievementGoalStatus(&goal) == PlayerAchievement::PlayerAchievementStatus::COLLECTED;
+        Services::Games().ReportAchievement(id, std::clamp(share, 0.0, isCollected ? 1 : 0.999) * 100,
                                             [name = achievement->InternalName](bool success) {
-                                                MVDebug::Log("Set progress for achievement " + name +
-                                                                 ". Sucess: " + (success ? "True" : "False"),
-                                                             MVLogType::SOCIAL);
+                                                Note("Set progress for achievement " + name +
+                                                     ". Sucess: " + Flag(success));
                                             });
     }
+}
+
+void SocialManager::ShowNativeAchievementProgress() {
+    if (IsAuthenticated()) return Services::Games().ShowAchievements();
+    instance->TryAuthenticateAuthenticate(true, ShowNativeAchievementProgress, {});
+}
+
+void SocialManager::GetNativeFriends() {
+    Note("Friends " + std::to_string(loadedFriends));
+    Services::Games().LoadFriends(WhileAlive(this, [this](const std::vector<GamesService::Friend>& friends) {
+        loadedFriends = friends.size();
+        Note("Friends loaded Completed.  " + std::to_string(loadedFriends));
+        for (const auto& entry : friends) Note(entry.name + " " + entry.id);
+    }));
+}
+
+void SocialManager::AchievementsReset() {
+    Note("Reset achievements..");
+    Note("Cannot reset on Android.", true);
+}
+
+void SocialManager::AchievementsTest() {
+    Note("Test achievement..");
+    Services::Games().ReportAchievement(
+        Configuration::Get().gamesServiceTestAchievement, 100,
+        [](bool success) { Note("Get an achievement. Sucess: " + Flag(success)); });
 }

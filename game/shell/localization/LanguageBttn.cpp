@@ -1,6 +1,7 @@
 #include "game/shell/localization/LanguageBttn.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/visuals/ColorHandler.h"
@@ -16,10 +17,16 @@ void LanguageBttn::SetToLanguage(Language language) {
     if (_flagLower) _flagLower->SetSprite(visuals->flagLower);
 }
 
+void LanguageBttn::SetSelected() { SetSelected(ThisLanguage == LocalizationManager::currentLanguage); }
+
 void LanguageBttn::SetSelected(bool set) {
+    _selectedBackground->SetEnabled(set);
+    SetSelectedColor(set);
+}
+
+void LanguageBttn::SetSelectedColor(bool set) {
     ColorHandler& colors = *MVManagers::instance->colorHandler;
     _languageBttn->SetColor(set ? *colors.buttonColorWhite : *colors.buttonColorGray);
-    if (_selectedBackground) _selectedBackground->SetEnabled(set);
 }
 
 void LanguageBttn::AddActionOnPress(std::function<void()> onPressAction) {

@@ -13,6 +13,9 @@ public:
 
     void SetToLanguage(Language language);
     void SetSelected(bool set);
+    // Selected when it is the current language.
+    void SetSelected();
+    void SetSelectedColor(bool set);
     // In place of what it did before.
     void AddActionOnPress(std::function<void()> onPressAction);
 

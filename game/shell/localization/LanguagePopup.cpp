@@ -12,8 +12,7 @@ REGISTER_COMPONENT(LanguagePopup, BasePopup);
 void LanguagePopup::SetPopup(bool set) {
     if (set) {
         if (languageBttns.empty()) Instantiate();
-        for (auto& button : languageBttns)
-            button->SetSelected(button->ThisLanguage == LocalizationManager::currentLanguage);
+        SetToCurrentLangauge();
     }
     BasePopup::SetPopup(set);
 }
@@ -25,6 +24,10 @@ void LanguagePopup::Instantiate() {
         button.AddActionOnPress([=, this] { SetLanguage(language); });
         languageBttns.emplace_back(&button);
     }
+}
+
+void LanguagePopup::SetToCurrentLangauge() {
+    for (auto& button : languageBttns) button->SetSelected();
 }
 
 std::vector<Language> LanguagePopup::GetSortedSupportedLanguages() {

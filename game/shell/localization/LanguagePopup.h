@@ -17,6 +17,7 @@ public:
 
 private:
     void Instantiate();
+    void SetToCurrentLangauge();
     void SetLanguage(Language language);
 
     AssetPtr<Template> languageBttnTemplate;

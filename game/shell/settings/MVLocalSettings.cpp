@@ -1,5 +1,7 @@
 #include "game/shell/settings/MVLocalSettings.h"
+#include "engine/core/Culture.h"
 #include "engine/core/Device.h"
+#include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
 #include "game/shell/settings/MVGraphicsHandler.h"
 
@@ -9,6 +11,8 @@ void MVLocalSettings::LoadSettings() {
     showSpeedometer = Preferences::GetInt("showspeedometer", 1) == 1;
     disableShadows = Preferences::GetInt("disableShadows", 0) == 1;
     MVGraphicsHandler::SetShadows(!disableShadows);
+    Log::Plain("Loaded settings. Sound: " + Culture::Invariant().Format(soundEffectVolume) +
+               " speedometer: " + (showSpeedometer ? "True" : "False"));
 }
 
 void MVLocalSettings::SaveSettings() {

@@ -1,15 +1,14 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "game/shell/Broadcasts.h"
-#include "game/ui/MVMessageInstance.h"
 
-enum class ExternalAuthentication;
-class InputField;
 class LanguageBttn;
 class LanguagePopup;
+class LinkedLogins;
+class MVMessageInstance;
 class MVSupport;
 class MVToggle;
-class NativeSocialBttn;
+class NotificationPopup;
 class Text;
 
 // The settings: options of the device, the language, and the player's account.
@@ -19,22 +18,39 @@ public:
 
     // Shows the player record and the options as they are now.
     void SetUpCanvas();
+    void SetNotificationsText();
+    // After the account has changed; the screen follows if it is still there.
+    static void ReloadPlayer(std::function<void()> onLoaded = {});
+    // What an entry is good for, unless a message is on screen.
+    static void Explain(MVMessageInstance message);
+    // The game's page in the settings of the operating system.
+    static void GoToNativeSettings();
 
     void Toggle_Sound();
     void Toggle_Music();
     void Toggle_ShowSpeedometer();
     void Toggle_DisableShadows();
-    void Bttn_SetDistanceMeasure(int unit);
+    void Bttn_SetDistanceMeasure(int distanceMeasure);
     void Bttn_LanguagePopup();
-    void Bttn_Support();
+    void Bttn_NotificationPopup();
+    void Bttn_Tracking() {} // this platform asks for no permission
+    void Bttn_TrackingAbout();
+
     void Bttn_ChangeDisplayname();
-    void Bttn_FacebookConnect();
-    void Bttn_NativeSocialConnect();
-    void Bttn_ViewTOS();
-    void Bttn_ViewPP();
-    void OpenCredits_bttn();
     void SignOut_bttn();
     void Bttn_DeleteUser();
+
+    void Bttn_Support();
+    void OpenFeedback_bttn();
+    void OpenWebsite_bttn();
+    void Bttn_FacebookLink();
+    void Bttn_ViewTOS() { ShowTerms(false, true); }
+    void Bttn_ViewPP() { ShowTerms(true, false); }
+    void OpenCredits_bttn();
+
+    // For developers.
+    void Bttn_ResetDriverProgression();
+    void SetDebug();
 
     void OnLocalizationChanged() override { SetUpCanvas(); }
     void OnStarted() override;
@@ -42,38 +58,28 @@ public:
 
 private:
     void UpdateLanguageBttn();
-    void OnRecoveryCodeSucess();
     void ShowDistanceUnit();
-    void ShowLogins();
-    // After the account has got or lost a login.
-    void Reload();
-    void AskToDisconnect(ExternalAuthentication system, MessageIcons icon, const std::string& question,
-                         const std::string& text);
-    static void OnNativeError();
-    void ShowTerms(bool pp, bool tos);
-    void AskForName(const std::string& text);
-    void OnChangeDisplayName();
-    static void OnChangeDisplayNameError(const std::string& error);
-    static void AskToTypeDelete(const std::string& text);
-    static void Bttn_DeleteUserYesType();
-    static void SignOut();
+    static void OnRecoveryCodeSucess();
+    static void ShowTerms(bool pp, bool tos);
 
-    Ref<Text> versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID;
-    Ref<Object> changeNicknameObj, alreadyChangedObj;
+    Ref<Text> versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID, _notifications;
+    Ref<Object> changeNicknameObj, alreadyChangedObj, _pushObj;
+    Ref<Object> _trackingObj, _appleObj; // of other platforms
     Ref<MVToggle> _toggleSound, _toggleMusic, _toggleSpeedometer, _toggleShadows;
+    Ref<LinkedLogins> logins;
     Ref<MVSupport> support;
     Ref<LanguagePopup> _languagePopup;
     Ref<LanguageBttn> _languageBttn;
-    Ref<NativeSocialBttn> _facebookSocialBttn, _nativeSocialBttn;
-    std::optional<bool> previousFacebookConnected, previousNativeConnected;
+    Ref<NotificationPopup> _notificationPopup;
     std::vector<Ref<Text>> distance_texts; // by DistanceUnit
 
-    SCENE_FIELDS(support, versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID,
-                 changeNicknameObj, alreadyChangedObj, _toggleSound, _toggleMusic, _toggleSpeedometer,
-                 _toggleShadows, _languagePopup, _languageBttn, distance_texts, _facebookSocialBttn,
-                 _nativeSocialBttn)
+    SCENE_FIELDS(versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID, _notifications,
+                 changeNicknameObj, alreadyChangedObj, _pushObj, _trackingObj, _appleObj, _toggleSound,
+                 _toggleMusic, _toggleSpeedometer, _toggleShadows, logins, support, _languagePopup,
+                 _languageBttn, _notificationPopup, distance_texts)
     SCENE_OPERATIONS(Toggle_Sound, Toggle_Music, Toggle_ShowSpeedometer, Toggle_DisableShadows,
-                     Bttn_SetDistanceMeasure, Bttn_Support, Bttn_LanguagePopup, Bttn_ChangeDisplayname,
-                     Bttn_FacebookConnect, Bttn_NativeSocialConnect, Bttn_ViewTOS, Bttn_ViewPP,
-                     OpenCredits_bttn, SignOut_bttn, Bttn_DeleteUser)
+                     Bttn_SetDistanceMeasure, Bttn_LanguagePopup, Bttn_NotificationPopup, Bttn_Tracking,
+                     Bttn_TrackingAbout, Bttn_ChangeDisplayname, SignOut_bttn, Bttn_DeleteUser, Bttn_Support,
+                     OpenFeedback_bttn, OpenWebsite_bttn, Bttn_FacebookLink, Bttn_ViewTOS, Bttn_ViewPP,
+                     OpenCredits_bttn, Bttn_ResetDriverProgression, SetDebug)
 };

@@ -37,6 +37,7 @@ void MVSupport::SetPopUpPanel(bool set, bool showRecoveryCode, std::function<voi
         UpdateLanguageBttn();
         _recoveryCodeObj->SetActive(showRecoveryCode);
         _languageObj->SetActive(shouldShowLanguage);
+        _settingsObj->SetActive(shouldShowLanguage);
         _supportTextObj->SetActive(!shouldShowLanguage);
         _onSignIn = std::move(onSignIn);
     }
@@ -70,6 +71,7 @@ void MVSupport::Bttn_SupportEmail(int type) {
                        ".  Platform: Android";
     std::string link =
         "mailto:" + address + "?subject=" + Http::Encode(subject) + "&body=" + Http::Encode(body);
+    Log::Plain(link);
     Device::SetClipboard(link);
     Services::NativeHelpers().OpenAddress(link);
 }
@@ -90,22 +92,24 @@ void MVSupport::OpenRecoveryCode(std::function<void()> onSignin) {
         .EnqeueMVMessageInstance();
 }
 
-void MVSupport::OnInputChange(InputField& field) {
-    std::u32string typed = Utf8::Decode(Culture::Invariant().ToUpper(field.GetText())), code;
-    int behindCaret = int(typed.size()) - field.Caret();
+static std::u32string FormatCode(std::u32string_view typed) {
+    auto isDash = [](char32_t letter) { return letter == U'-' || letter == U' '; };
+    std::u32string code;
     for (char32_t letter : typed) {
-        if (letter == U'-' || letter == U' ') continue; // they are put back where they belong
         if (std::ranges::find(DashPositions, code.size()) != std::end(DashPositions)) code += U'-';
-        code += letter;
+        if (!isDash(letter)) code += letter;
     }
-    bool endsWithDash = !typed.empty() && (typed.back() == U'-' || typed.back() == U' ');
-    if (endsWithDash && std::ranges::find(DashPositions, code.size()) != std::end(DashPositions))
-        code += U'-';
-    if (code.size() > IdLength) code.resize(IdLength);
-    std::string text = Utf8::Encode(code);
-    if (text == field.GetText()) return;
-    field.SetText(text);
-    field.SetCaret(std::max(0, int(code.size()) - behindCaret));
+    return code.substr(0, IdLength);
+}
+
+void MVSupport::OnInputChange(InputField& field) {
+    std::u32string typed = Utf8::Decode(Culture::Invariant().ToUpper(field.GetText()));
+    std::string code = Utf8::Encode(FormatCode(typed));
+    if (code == field.GetText()) return;
+    // It stays behind the letter that it stood behind.
+    size_t caret = FormatCode(typed.substr(0, size_t(field.Caret()))).size();
+    field.SetText(code);
+    field.SetCaret(int(caret));
 }
 
 void MVSupport::OnSubmitRecoveryKey(const std::function<void()>& onSignin) {
@@ -118,12 +122,8 @@ void MVSupport::OnSubmitRecoveryKey(const std::function<void()>& onSignin) {
 }
 
 void MVSupport::CheckRecoveryKey(const std::string& code, const std::function<void()>& onSignin) {
-    auto onSucces = [=](const std::string& username, const std::string& password) {
-        MVManagers::Backend().signIn->SigninUserPass(username, password, onSignin, {});
-        MVSceneloader::instance->SetGenericLoading(false);
-    };
     auto onError = [=](const std::string& key) {
-        std::string text = LocalizationManager::GetLozalizedString(key.empty() ? "quickrace_error" : key);
+        std::string text = LocalizationManager::GetLozalizedString(key);
         if (key == "recovery_code_notfound") text = FillText(text, code);
         MVMessage::ShowQuestion(Words("recovery_code"), text)
             .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::NORMAL)
@@ -132,12 +132,17 @@ void MVSupport::CheckRecoveryKey(const std::string& code, const std::function<vo
             .EnqeueMVMessageInstance();
         MVSceneloader::instance->SetGenericLoading(false);
     };
+    auto onSucces = [=](const std::string& username, const std::string& password) {
+        MVManagers::Backend().signIn->SigninUserPass(username, password, onSignin,
+                                                     [=] { onError("quickrace_error"); });
+        MVSceneloader::instance->SetGenericLoading(false);
+    };
     MVManagers::Backend().account->CheckRecoveryKey(code, onSucces, onError);
 }
 
 void MVSupport::UpdateLanguageBttn() {
     _languageBttn->SetToLanguage(LocalizationManager::currentLanguage);
-    _languageBttn->SetSelected(true);
+    _languageBttn->SetSelectedColor(true);
 }
 
 void MVSupport::Bttn_Language() {

@@ -34,12 +34,12 @@ private:
     static inline int _checkTimeSeconds = 2; // grows with each try
 
     AssetPtr<Template> _languagePopupTemplate;
-    Ref<Object> _languagePopupParent, _recoveryCodeObj, _languageObj, _supportTextObj;
+    Ref<Object> _languagePopupParent, _recoveryCodeObj, _languageObj, _settingsObj, _supportTextObj;
     Ref<LanguageBttn> _languageBttn;
     Ref<LanguagePopup> _currentLanguagePopup;
     std::function<void()> _onSignIn;
 
-    SCENE_FIELDS(_languagePopupTemplate, _languagePopupParent, _recoveryCodeObj, _languageObj,
+    SCENE_FIELDS(_languagePopupTemplate, _languagePopupParent, _recoveryCodeObj, _languageObj, _settingsObj,
                  _supportTextObj, _languageBttn)
     SCENE_OPERATIONS(Bttn_SupportEmail, Bttn_OpenRecoveryCode, Bttn_Language)
 };

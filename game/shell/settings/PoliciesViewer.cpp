@@ -6,9 +6,13 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PolicyRequests.h"
+#include "game/backend/WhileAlive.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/storage/DownloadHelper.h"
 #include "game/shell/storage/JsonHelper.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/message/MessageTop.h"
@@ -87,6 +91,12 @@ void PoliciesViewer::OnGetPolicies(bool signedIn, const Ptr<PolicyClass>& tos, c
     ShowPolicy(_currentPP, pp, signedIn, IncludedFilenamePp);
 }
 
+void PoliciesViewer::LoadPolicyFromDisk(const char* includedFilename, OnPolicyLoaded onPolicyLoadedFromDisk) {
+    LoadHelper::LoadStringFromAssert(includedFilename, [=](const std::string& json) {
+        onPolicyLoadedFromDisk(JsonHelper::SafeDeserializeObject<IncludedGameFilePolicy>(json));
+    });
+}
+
 void PoliciesViewer::ShowPolicy(Shown& shown, const Ptr<PolicyClass>& policy, bool signedIn,
                                 const char* includedFilename) {
     shown.localVersion.reset();
@@ -98,8 +108,7 @@ void PoliciesViewer::ShowPolicy(Shown& shown, const Ptr<PolicyClass>& policy, bo
         shown.localVersion = localVersion;
         self->OnRetriveTerms(text, *shown.label);
     };
-    LoadHelper::LoadStringFromAssert(includedFilename, [=](const std::string& json) {
-        auto included = JsonHelper::SafeDeserializeObject<IncludedGameFilePolicy>(json);
+    LoadPolicyFromDisk(includedFilename, [=](const Ptr<IncludedGameFilePolicy>& included) {
         if (included && included->version == policy->version) return show(included->data, included->version);
         auto download =
             signedIn ? DownloadHelper::DownloadTextFromCdnOrUrlAsync(policy->url)
@@ -113,12 +122,13 @@ void PoliciesViewer::ShowPolicy(Shown& shown, const Ptr<PolicyClass>& policy, bo
 }
 
 void PoliciesViewer::OnRetriveTerms(const std::string& text, Text& label) {
-    _hasRetrivedTerms = true;
     label.SetText(text);
     Layout::Rebuild(*_content);
     _content->GetRect().SetAnchoredPosition({0, 0});
     _termsLoader->SetActive(false);
-    if (text.find_first_not_of(" \t\r\n") != std::string::npos) EnableBttn();
+    if (text.find_first_not_of(" \t\r\n") == std::string::npos) return;
+    _hasRetrivedTerms = true;
+    EnableBttn();
 }
 
 void PoliciesViewer::EnableBttn() {
@@ -127,10 +137,9 @@ void PoliciesViewer::EnableBttn() {
 }
 
 void PoliciesViewer::Bttn_Accept_Terms() {
-    if (!Services::Backend().IsAvailable() || !MVGameSparksHandler::IsGameSparksAuthenticated()) return;
-    AcceptWithCallBack([self = Ref<PoliciesViewer>(this)] {
-        if (self) self->Bttn_Back();
-    });
+    if (!Services::Backend().IsAvailable() || !MVGameSparksHandler::IsGameSparksAuthenticated())
+        return MVMessage::instance->ShowIssueBar();
+    AcceptWithCallBack(WhileAlive(this, &PoliciesViewer::Bttn_Back));
 }
 
 // Of a text that the backend did not name, the player has what was accepted before.
@@ -144,15 +153,22 @@ static int VersionOf(const std::optional<int>& localVersion, const Ptr<PolicyCla
 
 void PoliciesViewer::AcceptWithCallBack(std::function<void()> callback) {
     _acceptBttn->SetInteractable(false);
-    auto onError = [self = Ref<PoliciesViewer>(this)] {
-        if (!self) return;
-        self->EnableBttn();
-        if (self->isSignedIn) self->SetBack(true);
-    };
+    TooltipsHandler::HideTooltips();
     MVManagers::Backend().policies->PoliciesAccept(
         VersionOf(_currentPP.localVersion, _currentPP.policy, &PlayerPolicies::pp),
         VersionOf(_currentTOS.localVersion, _currentTOS.policy, &PlayerPolicies::tos), std::move(callback),
-        onError);
+        WhileAlive(this, &PoliciesViewer::OnAcceptError));
+}
+
+void PoliciesViewer::OnAcceptError() {
+    if (!object->IsActive()) return;
+    EnableBttn();
+    if (isSignedIn) SetBack(true);
+    TooltipsHandler::ShowTooltip(LocalizationManager::GetLozalizedString("quickrace_error"), *_accept_Obj)
+        .SetAnchor(ToolTipAnchor::TOP)
+        .SetOffset(60)
+        .SetAutodisable(3)
+        .Start();
 }
 
 void PoliciesViewer::Bttn_Back() {

@@ -7,6 +7,7 @@
 class MVButton;
 class MessageTop;
 class Text;
+struct IncludedGameFilePolicy;
 
 // One policy as the backend names it.
 struct PolicyClass {
@@ -46,14 +47,19 @@ private:
 
     void Request();
     void OnGetPolicies(bool signedIn, const Ptr<PolicyClass>& tos, const Ptr<PolicyClass>& pp);
+    using OnPolicyLoaded = std::function<void(const Ptr<IncludedGameFilePolicy>&)>;
+    // Tells none when the file is missing or faulty.
+    static void LoadPolicyFromDisk(const char* includedFilename, OnPolicyLoaded onPolicyLoadedFromDisk);
     void ShowPolicy(Shown& shown, const Ptr<PolicyClass>& policy, bool signedIn,
                     const char* includedFilename);
     void OnRetriveTerms(const std::string& text, Text& label);
     void EnableBttn();
+    void OnAcceptError();
     Routine WatchIE();
 
     static inline const PoliciesViewer* shownLast = nullptr;
-    bool _hasRetrivedTerms = false, isAccepted = false, isSignedIn = false;
+    bool _hasRetrivedTerms = false; // one of the texts at least, and not a blank one
+    bool isAccepted = false, isSignedIn = false;
     int request = 0; // answers to former ones are dropped
     Shown _currentPP, _currentTOS;
 

@@ -11,7 +11,10 @@ void Loading::SetLoading(bool set) {
 
 Routine Loading::RotateIE() {
     while (true) {
-        co_await Seconds(0.1);
+        if (unscaled)
+            co_await RealSeconds(0.1);
+        else
+            co_await Seconds(0.1);
         GetTransform().Turn(Forward, -30);
     }
 }

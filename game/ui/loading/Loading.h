@@ -12,6 +12,7 @@ private:
     Routine RotateIE();
 
     bool startActive = true;
+    bool unscaled = false; // for signs that may be seen in slow motion
 
-    SCENE_FIELDS(startActive)
+    SCENE_FIELDS(startActive, unscaled)
 };

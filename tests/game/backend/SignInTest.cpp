@@ -1,8 +1,9 @@
 #include "game/data/MVAchievementManager.h"
 #include "game/shell/lobby/MVLobby.h"
-#include "game/social/ExsistingSocialPlayer.h"
 #include "game/social/MVSignin.h"
 #include "game/social/MVSocial.h"
+#include "game/social/signin/ExsistingSocialPlayer.h"
+#include "game/ui/buttons/MVButton.h"
 #include "tests/game/PlayerTest.h"
 
 class SignInTest : public PlayerTest {
@@ -43,6 +44,7 @@ TEST_F(SignInTest, EveryRoadLeadsToThePlayerWhateverGoesWrongOnTheWay) {
         ASSERT_TRUE(WaitUntil([&] { return hasPassword; }));
         Backend().playerLoad->UpdatePlayerDetails();
         ASSERT_TRUE(WaitUntil([] { return !MVSignin::SavedPassword().empty(); }));
+        std::string name = MVSignin::SavedUsername(), password = MVSignin::SavedPassword();
 
         Backend().account->SignOut();
         EXPECT_FALSE(MVManagers::MyPlayer());
@@ -50,8 +52,7 @@ TEST_F(SignInTest, EveryRoadLeadsToThePlayerWhateverGoesWrongOnTheWay) {
         EXPECT_EQ(Player().player_id, playerId);
 
         Backend().account->SignOut();
-        signInBy(
-            [&] { signIn.SigninUserPass(MVSignin::SavedUsername(), MVSignin::SavedPassword(), {}, {}); });
+        signInBy([&] { signIn.SigninUserPass(name, password, {}, {}); });
         EXPECT_EQ(Player().player_id, playerId);
 
         Backend().account->SignOut();
@@ -81,11 +82,9 @@ TEST_F(SignInTest, ALoginOfAnotherAccountAsksWhichToKeep) {
     EXPECT_NE(Player().player_id, first); // nothing happens before the player chooses
     ASSERT_EQ(Messages().front().buttomButtons.size(), 2u);
     EXPECT_EQ(Messages().front().messageIcon, MessageIcons::FACEBOOK);
-    Object& card = Object::Create("card");
-    auto& other = card.Add<ExsistingSocialPlayer>();
-    Messages().front().buttomButtons[1].onSpawn(card);
-    Pass(0.2);
-    other.onPress();
+    Pass(0.5);
+    auto cards = MVMessage::CanvasRT()->GetAllInChildren<ExsistingSocialPlayer>();
+    cards.at(1)->Get<MVButton>()->OnAnimateUpCompleted.Raise();
     EXPECT_TRUE(Messages().empty());
     ASSERT_TRUE(WaitUntil([&] { return Player().player_id == first && Player().setFromGamesparks; }));
     EXPECT_NE(MVManagers::instance->mvAchievementManager->playerAchievements, achievements);

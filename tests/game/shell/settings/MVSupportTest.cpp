@@ -21,11 +21,15 @@ TEST_F(MVSupportTest, ARecoveryCodeTakesItsFormWhileItIsTyped) {
         EXPECT_EQ(field.GetText(), code);
         EXPECT_EQ(field.Caret(), int(field.GetText().size()));
     }
-    field.SetText("ABxCD-E"); // typed in the middle
-    field.SetCaret(3);
-    MVSupport::OnInputChange(field);
-    EXPECT_EQ(field.GetText(), "ABXC-DE");
-    EXPECT_EQ(field.Caret(), 3);
+    // Typed in the middle, and a dash taken away.
+    for (auto [typed, caret, code] :
+         {std::tuple("ABxCD-EFGH", 3, "ABXC-DEFG-H"), {"ABCDEFGH", 4, "ABCD-EFGH"}}) {
+        field.SetText(typed);
+        field.SetCaret(caret);
+        MVSupport::OnInputChange(field);
+        EXPECT_EQ(field.GetText(), code);
+        EXPECT_EQ(field.Caret(), caret);
+    }
 }
 
 }

@@ -1,5 +1,7 @@
-#include "game/social/SiginLoadingCar.h"
+#include "game/social/signin/SiginLoadingCar.h"
 #include "engine/animation/Animator.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 #include "engine/render/rig/VirtualCamera.h"
@@ -69,4 +71,11 @@ void SiginLoadingCar::MoveDownAnimator(std::function<void()> onLand) {
 
 void SiginLoadingCar::AnimationOnLand() {
     if (_onLand) _onLand();
+}
+
+void SiginLoadingCar::SavePNGImage() {
+    _signInCamera->Render();
+    Log::Plain("Save image. " + std::to_string(_signInRenderTexture->Width()) + " " +
+               std::to_string(_signInRenderTexture->Height()));
+    Files::Write("GENERATED_signin_background.png", _signInRenderTexture->Read().EncodePng());
 }

@@ -16,6 +16,9 @@ class SiginLoadingCar : public Component {
 public:
     void MoveDownAnimator(std::function<void()> onLand);
     void AnimationOnLand();
+    Animator& GetAnimator() const { return *_animator; }
+    // For makers of the game: the stage as it is now, as a picture in the data folder.
+    void SavePNGImage();
 
     void OnStarted() override;
 
@@ -39,5 +42,5 @@ private:
 
     SCENE_FIELDS(_signInCamera, _animator, speceficCarInstance, _wheelRotation, _addWheelSmoke,
                  _wheelSmokeColor, _virtualCamera, _particleSystems)
-    SCENE_OPERATIONS(AnimationOnLand)
+    SCENE_OPERATIONS(AnimationOnLand, SavePNGImage)
 };

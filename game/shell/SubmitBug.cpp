@@ -1,0 +1,23 @@
+#include "game/shell/SubmitBug.h"
+#include "engine/net/Http.h"
+#include "game/backend/GSPlayer.h"
+#include "game/shell/Configuration.h"
+#include "game/shell/GameVersionHelper.h"
+#include "game/shell/MVManagers.h"
+#include "services/Services.h"
+#include "services/platform/NativeHelpers.h"
+
+void SubmitBug::OpenBugLink() {
+    const Configuration::BugReport& report = Configuration::Get().bugReport;
+    if (report.form.empty()) return Log::Warning("there is no form for bug reports");
+    std::string link = report.form;
+    auto fill = [&](const std::string& field, const std::string& value) {
+        link += (link.find('?') == std::string::npos ? "?" : "&") + field + "=" + Http::Encode(value);
+    };
+    if (auto player = MVManagers::MyPlayer()) {
+        fill(report.playerNameField, player->PlayerDisplayName());
+        fill(report.playerIdField, player->player_id);
+    }
+    fill(report.buildField, std::to_string(GameVersionHelper::GetVersionHelper().buildNumber));
+    Services::NativeHelpers().OpenAddress(link);
+}

@@ -1,0 +1,105 @@
+#include "game/shell/settings/AccountQuestions.h"
+#include "engine/core/Culture.h"
+#include "engine/ui/widgets/InputField.h"
+#include "game/backend/AccountRequests.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerRegistration.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/social/MVSignin.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/widgets/MVInputfield.h"
+
+static std::string Words(const char* key) { return LocalizationManager::GetLozalizedString(key); }
+static std::string TypedText() { return MVMessage::instance->inputField->GetInputField().GetText(); }
+
+// --- The name
+
+static void OnChangeDisplayName(const std::function<void()>& onChanged);
+
+static void ShowNameQuestion(const std::string& text, const std::function<void()>& onChanged) {
+    MVMessage::ShowQuestion(Words("change_nickname"), text)
+        .AddButton(
+            Words("ok"), [=] { OnChangeDisplayName(onChanged); }, ButtonStyle::NORMAL)
+        .AddButton(Words("no"), {}, ButtonStyle::SMALL)
+        .SetInputField(Words("enter_displayname"), MVManagers::MyPlayer()->PlayerDisplayName(),
+                       MVSignin::lettersMax, MVSignin::FilterField)
+        .EnqeueMVMessageInstance();
+}
+
+static void OnChangeDisplayNameError(const std::string& error) {
+    bool isRude = error == "Profanity";
+    auto message = MVMessage::ShowMessage(Words("nickname"),
+                                          Words(isRude ? "displayname_error" : "displayname_not_unique"));
+    if (isRude) message.SetMessageIcon(MessageIcons::CHEATER);
+    message.AddButton(Words("ok"), {}, ButtonStyle::NORMAL).EnqeueMVMessageInstance();
+}
+
+static void OnChangeDisplayName(const std::function<void()>& onChanged) {
+    std::string name = TypedText();
+    if (auto problem = MVSignin::CheckFinalString(name))
+        return ShowNameQuestion(Words("change_nickname_text") + "\n" + *problem, onChanged);
+    MVManagers::Backend().registration->UpdatePlayerDisplayname(name, false, true, onChanged,
+                                                                OnChangeDisplayNameError);
+}
+
+void AccountQuestions::AskForDisplayName(const std::function<void()>& onChanged) {
+    ShowNameQuestion(Words("change_nickname_text"), onChanged);
+}
+
+// --- Signing out
+
+static void SignOut() {
+    MVManagers::Backend().account->SignOut();
+    MVManagers::instance->ResetHaveBeenConnected();
+    MVSceneloader::instance->ForceLoadSceneDisableBack(
+        SCENES::MVSignUp); // no other screen does without a player
+}
+
+void AccountQuestions::AskToSignOut() {
+    MVMessage::ShowQuestion(Words("sign_out"), Words("sign_out_question"))
+        .AddButton(Words("yes"), SignOut, ButtonStyle::SMALL)
+        .AddButton(Words("no"), {}, ButtonStyle::NORMAL)
+        .EnqeueMVMessageInstance();
+}
+
+// --- Deleting
+
+static MVMessageInstance DeleteQuestion(const std::string& text, void (*onDelete)()) {
+    return MVMessage::ShowQuestion(Words("delete_user"), text)
+        .AddButton(Words("delete_user"), onDelete, ButtonStyle::SMALL)
+        .AddButton(Words("cancel"), {}, ButtonStyle::NORMAL)
+        .SetMessageIcon(MessageIcons::DELETE_RACE);
+}
+
+static void Bttn_DeleteUserYesType();
+
+static void AskToTypeDelete(const std::string& remark) {
+    constexpr int LongestAnswer = 20;
+    DeleteQuestion(remark + FillText(Words("delete_user_text2"), Words("delete")), Bttn_DeleteUserYesType)
+        .SetInputField(Words("delete_user"), "", LongestAnswer, {})
+        .EnqeueMVMessageInstance();
+}
+
+static void Bttn_DeleteUserYes() { AskToTypeDelete(""); }
+static void Bttn_DeleteUserNotCorrect() {
+    AskToTypeDelete(FillText(Words("typed_text_was_not"), Words("delete")) + "\n\n");
+}
+
+static void Bttn_DeleteUserYesType() {
+    Culture culture = Culture::Current();
+    if (culture.ToLower(TypedText()) != culture.ToLower(Words("delete"))) return Bttn_DeleteUserNotCorrect();
+    Log::Plain("Delete the user now!");
+    MVManagers::Backend().account->DeletePlayer({}, [] {
+        MVMessage::ShowMessage(Words("delete_user"), Words("quickrace_error"))
+            .AddButton(Words("ok"), {}, ButtonStyle::NORMAL)
+            .SetMessageIcon(MessageIcons::DELETE_RACE)
+            .EnqeueMVMessageInstance();
+    });
+}
+
+void AccountQuestions::AskToDeleteUser() {
+    DeleteQuestion(Words("delete_user_text1"), Bttn_DeleteUserYes).EnqeueMVMessageInstance();
+}

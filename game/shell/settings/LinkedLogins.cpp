@@ -1,0 +1,138 @@
+#include "game/shell/settings/LinkedLogins.h"
+#include "engine/core/Culture.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "game/backend/AccountRequests.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/SignInRequests.h"
+#include "game/backend/WhileAlive.h"
+#include "game/data/MVCarHandler.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/settings/MVSettings.h"
+#include "game/social/SocialManager.h"
+#include "game/social/signin/NativeSocialBttn.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/TooltipsHandler.h"
+
+REGISTER_COMPONENT(LinkedLogins);
+
+using enum ExternalAuthentication;
+
+static std::string Words(const char* key) { return LocalizationManager::GetLozalizedString(key); }
+static std::string Name(ExternalAuthentication system) {
+    return SocialManager::GetExternalAuthenticationName(system, false);
+}
+static const PlayerSocialAuthentication* Login(ExternalAuthentication system) {
+    return MVManagers::MyPlayer()->GetExternalAuthentication(system);
+}
+static bool LostFacebookConnection() { return Login(FB) && !Login(FB)->active; }
+
+void LinkedLogins::Show() {
+    auto show = [](NativeSocialBttn& button, bool isConnected, std::optional<bool>& previous) {
+        button.SetConnected(isConnected, previous.value_or(isConnected) == isConnected);
+        previous = isConnected;
+    };
+    ShowRecovery(Login(FB) || Login(GY));
+    show(*_facebookSocialBttn, MVManagers::MyPlayer()->IsConnectedToFacebook() && !LostFacebookConnection(),
+         previousFacebookConnected);
+    show(*_nativeSocialBttn, Login(GY), previousNativeConnected);
+    show(*_appleSocialBttn, Login(AP), previousAppleConnected);
+    Tweens::Cancel(*this);
+    if (LostFacebookConnection())
+        Tweens::Call(this, 1, [this] {
+            TooltipsHandler::ShowTooltip(Words("facebook_reconnect"), *_facebookSocialBttn->object)
+                .SetAnchor(ToolTipAnchor::TOP)
+                .SetOffset(50)
+                .SetFollowTargetPosition(true, false)
+                .Start();
+        });
+}
+
+void LinkedLogins::ShowRecovery(bool isConnected) {
+    Object& section = *_recoveryRect;
+    std::optional<bool> wasConnected = std::exchange(previousConnected, isConnected);
+    if (!wasConnected) return section.SetActive(!isConnected);
+    if (*wasConnected == isConnected) return;
+    Tweens::Cancel(section);
+    if (*wasConnected) section.transform.SetLocalScale(0);
+    section.SetActive(true);
+    Tweens::Scale(section, isConnected ? 0.0f : 1.0f, 0.2f)
+        .Delay(isConnected ? 0.5f : 0)
+        .With(Ease::Spring)
+        .OnComplete([&section, isConnected] { section.SetActive(!isConnected); });
+}
+
+// The player may have chosen another account, with other cars.
+static void OnExternalConnect() {
+    MVCarHandler::updateCarlist = true;
+    MVSettings::ReloadPlayer();
+}
+
+static void ShowLinkError(ExternalAuthentication system) {
+    MVMessage::ShowMessage(
+        SocialManager::GetExternalAuthenticationName(system, true),
+        FillText(LocalizationManager::GetLozalizedString("settings", "link_account_native_error"),
+                 Name(system)))
+        .AddButton(Words("ok"), {}, ButtonStyle::NORMAL)
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .EnqeueMVMessageInstance();
+}
+
+static void OnFacebookError() { ShowLinkError(FB); }
+static void OnNativeError() { ShowLinkError(GY); }
+static void OnAppleError() { ShowLinkError(AP); }
+
+void LinkedLogins::Bttn_FacebookConnect() {
+    TooltipsHandler::HideTooltips();
+    if (Login(FB) && !LostFacebookConnection()) return AskToDisconnect(FB); // a lost one is linked again
+    MVManagers::Backend().signIn->FacebookConnect_bttn(OnExternalConnect, OnFacebookError);
+}
+
+void LinkedLogins::Bttn_NativeSocialConnect() {
+    if (Login(GY)) return AskToDisconnect(GY);
+    if (SocialManager::IsAuthenticated())
+        return MVManagers::Backend().signIn->ConnectNativeSocial(false, true, true, OnExternalConnect,
+                                                                 OnNativeError);
+    SocialManager::instance->TryAuthenticateAuthenticate(
+        true, WhileAlive(this, &LinkedLogins::Bttn_NativeSocialConnect), OnNativeError);
+}
+
+void LinkedLogins::Bttn_AppleConnect() {
+    if (Login(AP)) return AskToDisconnect(AP);
+    MVManagers::Backend().signIn->ConnectApple(false, true, true, OnExternalConnect, OnAppleError, {});
+}
+
+void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
+    std::string player = MVManagers::MyPlayer()->PlayerDisplayName();
+    auto question =
+        system == FB
+            ? MVMessage::ShowMessage(Words("disconnect_facebook"),
+                                     FillText(Words("disconnect_facebook_explained"), player))
+            : MVMessage::ShowMessage(FillText(Words("disconnect_x"), Name(system)),
+                                     FillText(Words("disconnect_x_explained"), Name(system), player));
+    auto disconnect = [system] {
+        // When only the answer was lost, the login is gone all the same.
+        auto onError = [system] {
+            ShowLinkError(system);
+            MVSettings::ReloadPlayer();
+        };
+        MVManagers::Backend().account->SocialDisconnectWithPassword(
+            system, [] { MVSettings::ReloadPlayer(); }, onError);
+    };
+    question.AddButton(Words("disconnect"), disconnect, ButtonStyle::SMALL)
+        .AddButton(Words("wait"), {}, ButtonStyle::NORMAL)
+        .SetMessageIcon(SocialManager::GetIcon(system))
+        .EnqeueMVMessageInstance();
+}
+
+static MVMessageInstance About(ExternalAuthentication system) {
+    std::string text = system == FB ? Words("link_account_text") + "\n\n" + Words("facebook_data")
+                                    : FillText(Words("link_account_native"), Name(system));
+    return MVMessage::ShowMessage(Words("link_account"), text).SetMessageIcon(SocialManager::GetIcon(system));
+}
+
+void LinkedLogins::Bttn_FacebookConnectAbout() { MVSettings::Explain(About(FB).SetYOffset(100)); }
+void LinkedLogins::Bttn_NativeConnectAbout() { MVSettings::Explain(About(GY)); }
+void LinkedLogins::Bttn_AppleAbout() { MVSettings::Explain(About(AP)); }

@@ -1,0 +1,111 @@
+#include "game/shell/settings/NotificationPopup.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Template.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/text/Text.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerRegistration.h"
+#include "game/shell/MVDebug.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/settings/MVSettings.h"
+#include "game/shell/settings/NotificationBttn.h"
+
+REGISTER_COMPONENT(NotificationPopup, BasePopup);
+
+static PushNotificationManager& Notifications() { return *MVManagers::instance->PushNotificationManager; }
+
+void NotificationPopup::SetPopup(bool set) {
+    if (set) Instantiate(true);
+    std::optional<int> mask = Notifications().PushNotificationChannelMask;
+    if (!set && mask && mask != currentMask)
+        MVManagers::Backend().registration->GetSaveNotificationMask(*mask);
+    currentMask = mask;
+    BasePopup::SetPopup(set);
+}
+
+void NotificationPopup::Bttn_Back() {
+    BasePopup::Bttn_Back();
+    if (MVSettings::instance) MVSettings::instance->SetNotificationsText();
+}
+
+void NotificationPopup::Bttn_OpenNativeSettings() { MVSettings::GoToNativeSettings(); }
+
+void NotificationPopup::OnFocus(bool hasFocus) {
+    if (hasFocus && object->IsActiveInScene()) Instantiate(true);
+}
+
+void NotificationPopup::Instantiate(bool reinstantiateAfter1Sec) {
+    if (reinstantiateAfter1Sec)
+        Tweens::Call(this, 1, [this] {
+            if (!object->IsActiveInScene()) return;
+            MVDebug::Log("Reinstantiate popup now.");
+            Instantiate(false);
+        }).Unscaled();
+    bool isFirstTime = _buttons.empty();
+    std::vector<PushNotificationChannel> channels = PushNotificationManager::GetChannels();
+    size_t enabled = 0;
+    for (const PushNotificationChannel& channel : channels) enabled += ShowChannel(channel);
+    SetOpenSettingsBttn(enabled, channels.size(), Notifications().IsNotificationsEnabledNatively(),
+                        isFirstTime);
+}
+
+bool NotificationPopup::ShowChannel(const PushNotificationChannel& channel) {
+    bool isInteractable = Notifications().IsChannelEnabledNatively(channel.Flag).value_or(true);
+    bool isActive = Notifications().IsPushNotificationChannelFlagEnabled(channel.Flag);
+    auto onInactive = [this] { PopSettingsObj(); };
+    Ref<NotificationBttn>& button = _buttons[channel.Flag];
+    if (button) {
+        button->SetNameAndActive(channel.Name, channel.Description, isActive, isInteractable, onInactive);
+    } else {
+        button =
+            _notificationBttnTemplate->Instantiate(_notificationBttnParent.Get()).Get<NotificationBttn>();
+        Text& label = *_notificationDescription->Instantiate(_notificationBttnParent.Get()).Get<Text>();
+        auto onToggle = [flag = channel.Flag](bool on) { ToggleMask(flag, on); };
+        button->SetToPushNotification(true, channel.Name, channel.Description, isActive, isInteractable,
+                                      onToggle, onInactive, label);
+    }
+    return isInteractable;
+}
+
+void NotificationPopup::SetOpenSettingsBttn(size_t enabled, size_t count, std::optional<bool> globalOn,
+                                            bool instant) {
+    auto explain = [this](const char* header, const char* description) {
+        _notificationOff_header->SetText(LocalizationManager::GetLozalizedString("settings", header));
+        _notificationOff_description->SetText(
+            LocalizationManager::GetLozalizedString("settings", description));
+    };
+    bool isWanted = globalOn != true || enabled != count;
+    if (!globalOn)
+        explain("push_notifications", "notifications_unknown_description");
+    else if (!*globalOn || enabled == 0)
+        explain("notifications_off", "notifications_off_description");
+    else if (isWanted)
+        explain("notifications_partly_off", "notifications_partly_off_description");
+    ShowOpenSettingsBttn(isWanted, instant);
+}
+
+void NotificationPopup::ShowOpenSettingsBttn(bool isWanted, bool instant) {
+    Object& button = *_openSettingsBttn;
+    Tweens::Cancel(button);
+    if (instant) {
+        button.transform.SetLocalScale(1);
+        return button.SetActive(isWanted);
+    }
+    if (!button.IsActive()) button.transform.SetLocalScale(0);
+    if (isWanted) button.SetActive(true);
+    Tweens::Scale(button, float(isWanted), 0.15f).With(Ease::QuadInOut).OnComplete([&button, isWanted] {
+        button.SetActive(isWanted);
+    });
+}
+
+void NotificationPopup::ToggleMask(PushNotificationChannelFlag channel, bool enabled) {
+    Notifications().SetPushNotificationChannelFlag(channel, enabled);
+}
+
+void NotificationPopup::PopSettingsObj() {
+    Object& button = *_openSettingsBttn;
+    Tweens::Scale(button, 1.075f, 0.1f).Delay(0.25f).With(Ease::QuadOut).OnComplete([&button] {
+        Tweens::Scale(button, 1, 0.15f).With(Ease::QuadOut);
+    });
+}

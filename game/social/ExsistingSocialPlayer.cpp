@@ -1,3 +1,0 @@
-#include "game/social/ExsistingSocialPlayer.h"
-
-REGISTER_COMPONENT(ExsistingSocialPlayer);

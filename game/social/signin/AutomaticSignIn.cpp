@@ -1,0 +1,78 @@
+#include "game/social/signin/AutomaticSignIn.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/Tween.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/SignInRequests.h"
+#include "game/backend/WhileAlive.h"
+#include "game/shell/MVDebug.h"
+#include "game/shell/MVManagers.h"
+#include "game/social/MVSignin.h"
+#include "game/social/SocialManager.h"
+
+REGISTER_COMPONENT(AutomaticSignIn);
+
+using Status = SocialManager::SocialSignInStatus;
+
+static constexpr double MaxNativeWaitTime = 5;
+static constexpr float RetryDelay = 3;
+
+static bool HasSavedAccount() {
+    return !MVSignin::SavedUsername().empty() && !MVSignin::SavedPassword().empty();
+}
+
+static bool ShouldTryNative() {
+    MVSignin::SignInMethod last = MVSignin::LastSignIn();
+    return (last == MVSignin::SignInMethod::None || last == MVSignin::SignInMethod::Native) &&
+           SocialManager::currentSignInStatus != Status::FAILED;
+}
+
+Routine AutomaticSignIn::TryUntilAnswered() {
+    for (;; co_await RealSeconds{1}) {
+        if (!MVSignin::shouldAutoSignInIfUserExists || _tryingToSignIn) continue;
+        _tryingToSignIn = true;
+        MVDebug::Log("Checking for user exsist ..");
+        if (HasSavedAccount()) {
+            MVDebug::Log("Try sign in User / Pass.");
+            TrySavedAccount();
+        } else if (ShouldTryNative()) {
+            co_await Until{[end = Clock::RealSeconds() + MaxNativeWaitTime] {
+                return SocialManager::currentSignInStatus != Status::TRYING_TO_SIGNIN ||
+                       Clock::RealSeconds() >= end;
+            }};
+            MVDebug::Log("Try sign in native.");
+            TryNative();
+        } else {
+            MVDebug::Log("Try sign in from device.");
+            TryDevice();
+        }
+    }
+}
+
+// The screen hears of a success from the backend itself.
+void AutomaticSignIn::TrySavedAccount() {
+    auto onError = WhileAlive(this, [this] {
+        MVDebug::Log("Could not signin to user / pass. Try native");
+        TryNative();
+    });
+    MVManagers::Backend().signIn->SigninUserPass(MVSignin::SavedUsername(), MVSignin::SavedPassword(), {},
+                                                 onError);
+}
+
+void AutomaticSignIn::TryNative() {
+    if (!SocialManager::IsAuthenticated()) return TryDevice();
+    auto onError = WhileAlive(this, [this] {
+        MVDebug::Log("Could not sign in from native. Try signin from device");
+        TryDevice();
+    });
+    MVManagers::Backend().signIn->ConnectNativeSocial(false, true, false, {}, onError);
+}
+
+void AutomaticSignIn::TryDevice() {
+    auto tryAgain = WhileAlive(
+        this, [this] { Tweens::Call(this, RetryDelay, [this] { _tryingToSignIn = false; }).Unscaled(); });
+    auto onAnswer = WhileAlive(this, [this](std::optional<bool> playerExists) {
+        if (!playerExists.value_or(false)) screen->ShowNewPlayerScreen();
+    });
+    MVManagers::Backend().signIn->CreateUserFromDevice("", WhileAlive(screen.Get(), &MVSignin::OnSignIn),
+                                                       tryAgain, true, onAnswer);
+}

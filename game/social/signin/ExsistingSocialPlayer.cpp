@@ -1,0 +1,43 @@
+#include "game/social/signin/ExsistingSocialPlayer.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Culture.h"
+#include "engine/ui/text/Text.h"
+#include "game/backend/GSPlayer.h"
+#include "game/race_org/DivisionObj.h"
+#include "game/shell/lobby/PlayerLevel.h"
+#include "game/shell/lobby/PlayerNameAndImage.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/buttons/MVButton.h"
+#include "game/ui/resources/PlayerRessources.h"
+
+REGISTER_COMPONENT(ExsistingSocialPlayer);
+
+static std::string Words(const char* key) {
+    return LocalizationManager::GetLozalizedString("exsisting_player", key);
+}
+
+// Empty for a time that is not set.
+static std::string DaysAgo(const char* key, int64_t epoch) {
+    if (epoch <= 0) return "";
+    constexpr int64_t Day = 24 * 60 * 60 * 1000;
+    int64_t days = std::max<int64_t>(0, (Clock::UtcEpoch() - epoch) / Day);
+    std::string unit = LocalizationManager::GetLozalizedString(days == 1 ? "day_singular" : "day_plural");
+    return FillText(Words(key), std::to_string(days) + " " + unit);
+}
+
+void ExsistingSocialPlayer::SetToPlayer(const Ptr<GSPlayer>& player) {
+    _playerNameAndImage->SetPlayerName(player->PlayerDisplayName());
+    _playerNameAndImage->SetPlayerProfilePicture(*player);
+    _playerRessources->SetToAmount(player->greens, player->tools, player->cars, player->carsTotal);
+    _createdTMP->SetText(DaysAgo("exsisting_created_at", player->created));
+    _activeTMP->SetText(player->IsDevicePlayer() ? Words("exsisting_last_active_now")
+                                                 : DaysAgo("exsisting_last_active", player->lastActiveHour));
+    _playerLevel->SetToPlayer(player);
+    _playerdivision->SetToRank(player->race_performance ? player->race_performance->score_rank : 0);
+}
+
+void ExsistingSocialPlayer::AddActionToButton(std::function<void()> action) {
+    _button->OnAnimateUpCompleted.Replace([action = std::move(action)] {
+        if (action) action();
+    });
+}

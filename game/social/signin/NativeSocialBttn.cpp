@@ -1,0 +1,35 @@
+#include "game/social/signin/NativeSocialBttn.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Tween.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/backend/GSPlayer.h"
+#include "game/shell/sound/MVSoundManager.h"
+#include "game/social/SocialManager.h"
+
+REGISTER_COMPONENT(NativeSocialBttn);
+
+void NativeSocialBttn::OnStarted() {
+    for (auto& icon : {androidIcon, gameCenterIcon, facebookIcon, appleIcon}) icon->SetActive(false);
+    auto show = [this](Object& icon, ExternalAuthentication system) {
+        icon.SetActive(true);
+        if (buttonText) buttonText->SetText(SocialManager::GetExternalAuthenticationName(system, true));
+    };
+    if (socialMethod == MVSignin::SignInMethod::Native) show(*androidIcon, ExternalAuthentication::GY);
+    if (socialMethod == MVSignin::SignInMethod::Apple) show(*appleIcon, ExternalAuthentication::AP);
+    if (socialMethod == MVSignin::SignInMethod::Facebook) show(*facebookIcon, ExternalAuthentication::FB);
+}
+
+void NativeSocialBttn::SetConnected(bool set, bool instant) {
+    connectedBackground->SetColor(set ? connectedColor : notConnectedColor);
+    connectedStatus->SetSprite(set ? checkMark : cross);
+    if (!instant && isConnected != set) {
+        Object& mark = *connectedBackground->object;
+        mark.transform.SetLocalScale(1);
+        Tweens::Scale(mark, 1.15f, 0.1f).With(Ease::QuadIn).OnComplete([this] {
+            Tweens::Scale(*connectedBackground->object, 1, 0.1f).Delay(0.05f).With(Ease::QuadOut);
+        });
+        MVSoundManager::Play(&MVSoundManager::ss_Pop);
+    }
+    isConnected = set;
+}

@@ -1,0 +1,104 @@
+#include "game/shell/settings/MVSettings.h"
+#include "engine/files/Preferences.h"
+#include "engine/ui/text/Text.h"
+#include "game/shell/settings/LinkedLogins.h"
+#include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/settings/NotificationPopup.h"
+#include "game/ui/TooltipsHandler.h"
+#include "game/ui/widgets/MVToggle.h"
+#include "tests/game/PlayerTest.h"
+
+namespace {
+
+class MVSettingsTest : public PlayerTest {
+protected:
+    MVSettingsTest() {
+        SignIn();
+        Open();
+    }
+    void Open() {
+        Scenes::Load("MVSettings");
+        Pass(0.5);
+    }
+    NotificationPopup& OpenNotifications() {
+        MVSettings::instance->Bttn_NotificationPopup();
+        Pass(0.5);
+        return *Object::FindAnywhere("Notifications")->Get<NotificationPopup>();
+    }
+    void Close(NotificationPopup& popup) {
+        popup.Bttn_Back();
+        Pass(0.5);
+    }
+    static MVToggle& RacingSwitch() {
+        return *Object::FindAnywhere("Channels")->Children().at(2)->Find("Switch")->Get<MVToggle>();
+    }
+    // Empty when it is not shown.
+    static std::string TextOf(const char* name) {
+        Object* object = Object::FindAnywhere(name);
+        return object ? object->Get<class Text>()->GetText() : "";
+    }
+    static int MasksSent() { return Requests("LogEventRequest_notifications_save_mask"); }
+};
+
+TEST_F(MVSettingsTest, OptionsAreSavedWhenTheScreenGoes) {
+    Object::FindAnywhere("Speedometer")->Get<MVToggle>()->Bttn_PressToggle();
+    EXPECT_FALSE(MVLocalSettings::showSpeedometer);
+    EXPECT_EQ(Preferences::GetInt("showspeedometer", 1), 1);
+    Open();
+    EXPECT_EQ(Preferences::GetInt("showspeedometer", 1), 0);
+    MVToggle& toggle = *Object::FindAnywhere("Speedometer")->Get<MVToggle>();
+    EXPECT_FALSE(toggle.IsActive());
+    toggle.Bttn_PressToggle();
+}
+
+TEST_F(MVSettingsTest, TheMaskIsSentOnlyWhenItHasChanged) {
+    NotificationPopup& popup = OpenNotifications();
+    RacingSwitch().Bttn_PressToggle();
+    RacingSwitch().Bttn_PressToggle();
+    Close(popup);
+    EXPECT_EQ(MasksSent(), 0);
+    OpenNotifications();
+    RacingSwitch().Bttn_PressToggle();
+    EXPECT_EQ(MasksSent(), 0);
+    Close(popup);
+    EXPECT_EQ(MasksSent(), 1);
+    EXPECT_EQ(services.backend.world.ReadPlayer(Player().player_id)["notification_mask"], Json(13));
+
+    Backend().account->SignOut();
+    EXPECT_FALSE(MVManagers::instance->PushNotificationManager->PushNotificationChannelMask);
+}
+
+TEST_F(MVSettingsTest, TheSwitchesFollowTheOperatingSystem) {
+    const struct {
+        std::string allowed, header;
+        bool canSwitch;
+    } cases[] = {{"off", "Notifications are off", false},
+                 {"on " + PushNotificationManager::GetChannels()[1].Id, "Some notifications are off", false},
+                 {"unknown", "Notifications", true},
+                 {"on", "", true}};
+    NotificationPopup& popup = OpenNotifications();
+    for (auto& [allowed, header, canSwitch] : cases) {
+        Switches::Run("notifications " + allowed);
+        popup.OnFocus(true);
+        Pass(0.5);
+        EXPECT_EQ(TextOf("BlockedHeader"), header) << allowed;
+        TooltipsHandler::HideTooltips();
+        RacingSwitch().Bttn_PressToggle();
+        EXPECT_EQ(RacingSwitch().IsInteractable(), canSwitch) << allowed;
+        EXPECT_EQ(TooltipsHandler::IsShowingTooltip(), !canSwitch) << allowed;
+    }
+}
+
+TEST_F(MVSettingsTest, ALostLoginStillCountsForRecoveryButAsksToBeLinkedAgain) {
+    EXPECT_NE(Object::FindAnywhere("Unlinked"), nullptr);
+    Player().facebook = "1";
+    Player().authentications = {{ExternalAuthentication::FB, "1", false}};
+    MVSettings::instance->SetUpCanvas();
+    Pass(1.1);
+    EXPECT_EQ(Object::FindAnywhere("Unlinked"), nullptr);
+    EXPECT_TRUE(TooltipsHandler::IsShowingTooltip());
+    Object::FindAnywhere("Account")->Get<LinkedLogins>()->Bttn_FacebookConnect();
+    EXPECT_TRUE(WaitUntil([] { return Requests("FacebookConnectRequest") == 1; }, 2));
+}
+
+}

@@ -1,0 +1,79 @@
+#include "engine/files/Credentials.h"
+#include "engine/files/Preferences.h"
+#include "engine/ui/widgets/InputField.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "tests/game/PlayerTest.h"
+#include <fstream>
+
+namespace {
+
+class SignInStateTest : public PlayerTest {
+protected:
+    // All that the game keeps on the device; the backend's own documents lie there too.
+    static std::string StoredText() {
+        std::ostringstream text;
+        for (auto& file : std::filesystem::recursive_directory_iterator(Folders::Home()))
+            if (file.is_regular_file() && file.path().string().find("/backend/") == std::string::npos)
+                text << std::string(std::istreambuf_iterator<char>(std::ifstream(file.path()).rdbuf()), {});
+        return text.str();
+    }
+};
+
+TEST_F(SignInStateTest, NamesAreCountedInCharacters) {
+    std::string forty;
+    for (int i = 0; i < 40; ++i) forty += "Æ";
+    const std::pair<std::string, const char*> cases[] = {{"", "displayname_empty"},
+                                                         {"    ", "displayname_short"},
+                                                         {"äöé ", "displayname_short"},
+                                                         {"ab c", nullptr},
+                                                         {forty, nullptr},
+                                                         {" " + forty, "displayname_long"}};
+    for (auto& [name, key] : cases)
+        EXPECT_EQ(MVSignin::CheckFinalString(name),
+                  key ? std::optional(LocalizationManager::GetLozalizedString(key)) : std::nullopt)
+            << name;
+}
+
+TEST_F(SignInStateTest, TheFilterKeepsAllowedLettersAndTheCaret) {
+    EXPECT_EQ(MVSignin::CheckString("ÆØÅÄÖÉé-!_' 09Ñü<Я>🚗"), "ÆØÅÄÖÉé-!_' 09");
+    auto& field =
+        *Place(R"(<template><object anchor="center"><InputField/></object></template>)").Get<InputField>();
+    field.SetText("Åüsa");
+    field.SetCaret(2);
+    MVSignin::FilterField(field);
+    EXPECT_EQ(field.GetText(), "Åsa");
+    EXPECT_EQ(field.Caret(), 1);
+}
+
+TEST_F(SignInStateTest, AnOldPasswordMovesOnceAndNeverComesBack) {
+    Preferences::SetText("kestrow_pw", "old");
+    EXPECT_EQ(MVSignin::SavedPassword(), "old");
+    EXPECT_FALSE(Preferences::Has("kestrow_pw"));
+    EXPECT_EQ(Credentials::Get("kestrow_pw"), "old");
+    Preferences::SetText("kestrow_un", "never read");
+    MVSignin::SetSavedUsername("");
+    EXPECT_EQ(MVSignin::SavedUsername(), "");
+}
+
+TEST_F(SignInStateTest, NoWayOutLeavesCredentialsBehind) {
+    const std::function<void()> waysOut[] = {[] { Backend().account->SignOut(); },
+                                             [] { Backend().account->DeletePlayer({}); },
+                                             [] {
+                                                 Switches::Run("lose 1 answers");
+                                                 Backend().account->DeletePlayer({});
+                                             }};
+    for (auto& leave : waysOut) {
+        SignIn();
+        Backend().account->SetRandomPassword([] { Backend().playerLoad->UpdatePlayerDetails(); });
+        ASSERT_TRUE(WaitUntil([] { return !MVSignin::SavedPassword().empty(); }));
+        std::string name = MVSignin::SavedUsername(), password = MVSignin::SavedPassword();
+        ASSERT_NE(StoredText().find(password), std::string::npos);
+        leave();
+        ASSERT_TRUE(WaitUntil([] { return !MVManagers::MyPlayer(); }));
+        Pass(2);
+        EXPECT_EQ(StoredText().find(name), std::string::npos);
+        EXPECT_EQ(StoredText().find(password), std::string::npos);
+    }
+}
+
+}
