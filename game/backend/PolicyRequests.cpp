@@ -43,10 +43,11 @@ void PolicyRequests::PoliciesGet(bool accepted, bool signedIn, OnPolicies onComp
 
 void PolicyRequests::PoliciesAccept(int pp_version, int tos_version, Callback<> onComplete,
                                     Callback<> onError) {
-    backend.Send({.request = BackendEvents::policies_accept(pp_version, tos_version),
-                  .operation = "AcceptPolicies",
-                  .onSuccess = [=, this](auto&) { backend.playerLoad->UpdatePlayerDetails(onComplete); },
-                  .onError = [=](auto&) { onError(); }});
+    backend.Send(
+        {.request = BackendEvents::policies_accept(pp_version, tos_version),
+         .operation = "AcceptPolicies",
+         .onSuccess = [=, this](auto&) { backend.playerLoad->UpdatePlayerDetails(onComplete, onError); },
+         .onError = [=](auto&) { onError(); }});
 }
 
 void PolicyRequests::CheckPoliciesSoon() {

@@ -39,6 +39,7 @@ void NicknameScreen::SetWaiting(bool set) {
 
 void NicknameScreen::ShowError(const std::string& text) {
     SetWaiting(false);
+    rules->SetActive(false);
     nicknameField->OnError(text);
 }
 
@@ -50,6 +51,7 @@ void NicknameScreen::OnEndEdit() {
 void NicknameScreen::OnDisplayNameChange(InputField& field) {
     MVSignin::FilterField(field);
     nicknameField->HideError();
+    rules->SetActive(true);
     bool isLong = Utf8::Length(field.GetText()) >= MVSignin::lettersMin;
     if (isLong != _nicknameBttnLarge) ShowConfirmButton(isLong);
 }

@@ -29,7 +29,8 @@ private:
     Ref<MVButton> confirmBttn;
     Ref<Image> confirmBackground;
     Ref<Object> backBttn;
+    Ref<Object> rules; // errors appear in their place
 
-    SCENE_FIELDS(nicknameField, confirmBttn, confirmBackground, backBttn)
+    SCENE_FIELDS(nicknameField, confirmBttn, confirmBackground, backBttn, rules)
     SCENE_OPERATIONS(OnEndEdit)
 };

@@ -58,6 +58,25 @@ TEST_F(SignUpTest, AnAccountWithoutANameIsAskedForOne) {
     EXPECT_FALSE(WaitForLobby(3));
 }
 
+TEST_F(SignUpTest, AnAccountThatHasAcceptedNothingIsAskedTo) {
+    bool hasAccepted = false;
+    services.backend.onAnswer = [&](const BackendRequest& request, Json& answer) {
+        if (request.data["eventKey"] == Json("policies_accept") && !answer.Has("error")) hasAccepted = true;
+        if (request.type == "AccountDetailsRequest" && !hasAccepted)
+            answer["scriptData"]["policies"]["tos"]["version"] = -1;
+    };
+    MakeAccount("Robin");
+    ASSERT_TRUE(WaitForObject("Policies"));
+    EXPECT_FALSE(WaitForLobby(3));
+    Switches::Run("refuse Broken");
+    MVSignin::instance->Bttn_AcceptTerms();
+    EXPECT_FALSE(WaitForLobby(3));
+    EXPECT_NE(Object::FindAnywhere("Policies"), nullptr);
+    MVSignin::instance->Bttn_AcceptTerms();
+    EXPECT_TRUE(WaitForLobby(3));
+    services.backend.onAnswer = nullptr;
+}
+
 TEST_F(SignUpTest, ALostAnswerToTheDeviceIsAskedForAgain) {
     Switches::Run("lose 2");
     EXPECT_TRUE(WaitForObject("CreatePlayer", 90));
