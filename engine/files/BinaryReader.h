@@ -31,6 +31,7 @@ private:
     size_t TakeLength() {
         auto length = Take<int32_t>();
         if (length < 0) throw Error("a binary record has a negative length");
+        if (size_t(length) > rest.size()) throw Error("a binary record claims more than it holds");
         return size_t(length);
     }
     std::string_view TakeBytes(size_t size) {

@@ -47,9 +47,10 @@ void DizivUzerReplay::GetGhost(const std::string& downloadID, Ptr<Car> ghostPlay
     MVManagers::Backend().ghosts->GetDownloadlinkForGhost(
         downloadID,
         [self](const std::string& file) {
-            auto ghost = LoadHelper::CastBytesToObject<Replay>(file);
-            if (self && ghost) self->OnReceiveGhost(ghost);
-            if (self && !ghost) self->GhostTimeout();
+            if (!self) return;
+            if (auto ghost = LoadHelper::CastBytesToObject<Replay>(file)) return self->OnReceiveGhost(ghost);
+            MVDebug::Log("Error downloading ghost: it is no recording", MVLogType::GS, true);
+            self->GhostTimeout();
         },
         [self] {
             if (self) self->GhostTimeout();
@@ -77,21 +78,21 @@ void DizivUzerReplay::OnReceiveGhost(const Ptr<Replay>& receivedGhost) {
 
 void DizivUzerReplay::GhostTimeout() {
     checkForTimeout = false;
-    ghostSkipped = true;
+    if (std::exchange(ghostSkipped, true)) return; // a download may fail after its time is over
     dizivUzerController->EnableTouchToAccelerate();
 }
 
 // Playing.
 
 void DizivUzerReplay::PlayGhostReplay() {
-    if (!ghostReplay) return;
+    if (!ghostReplay || !ghostCar) return;
     PlayReplay(dizivUzerController->CarHandler().Get3DModelRefrence(*ghostCar->carData), ghostReplay);
 }
 
 void DizivUzerReplay::PlayReplay(const AssetLink<Template>& carRefrence, Ptr<Replay> replay) {
     if (!carModel) SetCarModel(carRefrence);
     float timeScale = GetGhostTimeScale(ghostParticipant.Get(), *replay);
-    playback.NewStartReplay(std::move(replay), timeScale, *replayTransform);
+    playback.emplace(std::move(replay), timeScale, *replayTransform);
 }
 
 float DizivUzerReplay::GetGhostTimeScale(const MVRace::Participant* entrant, const Replay& replay) {
@@ -122,10 +123,10 @@ void DizivUzerReplay::DressCarModel(Car3DModel& model) {
 }
 
 void DizivUzerReplay::OnFixedStep() {
-    if (playback.IsPlaying())
-        playback.Step(dizivUzerController->GetRaceTimeUnstopped(),
-                      dizivUzerController->carController->GetTransform().Position(), carModel.Get(),
-                      SpecialRace());
+    if (playback)
+        playback->Step(dizivUzerController->GetRaceTimeUnstopped(),
+                       dizivUzerController->carController->GetTransform().Position(), carModel.Get(),
+                       SpecialRace());
     if (checkForTimeout && Clock::RealSeconds() > ghostTimeoutTime + Timeout) GhostTimeout();
 }
 
@@ -148,7 +149,8 @@ Routine DizivUzerReplay::RecordIE(Ref<CarController> car, std::string playerID, 
     playerRecording->wheelforwardList.reserve(UsualSamples);
     playerRecording->timeStampList.reserve(UsualSamples);
     isRecording = true;
-    uploadOnDone = false;
+    uploadInformation.reset();
+    nextSampleTime = Clock::Time();
     // The answer may come when the race is long left.
     if (MVManagers::instance) MVManagers::Backend().ghosts->onGhostWanted.Replace(SetUploadInformation);
 
@@ -158,15 +160,21 @@ Routine DizivUzerReplay::RecordIE(Ref<CarController> car, std::string playerID, 
             playerRecording->wheelYOffset = car->carModel->carWheels[0]->transform.Position().y;
             hasWheelHeight = true;
         }
-        co_await Seconds(SampleInterval);
+        co_await UntilNextSample();
         TakeSample(*car);
     }
     for (int i = 0; i < SamplesAfterFinish; ++i) {
-        co_await Seconds(SampleInterval);
+        co_await UntilNextSample();
         TakeSample(*car);
     }
     isRecording = false;
-    if (uploadOnDone) UploadReplay();
+    UploadReplay();
+}
+
+// What a frame has taken too long is taken off the next wait.
+Seconds DizivUzerReplay::UntilNextSample() {
+    nextSampleTime = std::max(nextSampleTime + SampleInterval, Clock::Time() + SampleInterval / 2);
+    return {nextSampleTime - Clock::Time()};
 }
 
 void DizivUzerReplay::TakeSample(const CarController& car) {
@@ -198,12 +206,18 @@ void DizivUzerReplay::SetUploadInformation(const GhostUploadInformation& informa
     // A late answer must not send the run of another race.
     if (!playerRecording || information.raceID != recordedRaceID) return;
     uploadInformation = information;
-    uploadOnDone = true;
     if (!isRecording) UploadReplay();
 }
 
 void DizivUzerReplay::UploadReplay() {
+    if (!uploadInformation) return;
     MVDebug::Log("Upload replay now.", MVLogType::CAR);
-    MVManagers::Backend().ghosts->UploadGhostFile(playerRecording->ToBytes(), uploadInformation);
-    uploadOnDone = false;
+    MVManagers::Backend().ghosts->UploadGhostFile(playerRecording->ToBytes(), *uploadInformation);
+    uploadInformation.reset();
+}
+
+std::string DizivUzerReplay::SaveReplay() {
+    playerRecording->carID = "ghostCar";
+    playerRecording->playerID = "ghostPlayer";
+    return GenerateGhostName();
 }

@@ -37,6 +37,8 @@ public:
 
     // An address for the run that was recorded last, which is uploaded once it is complete.
     static void SetUploadInformation(const GhostUploadInformation& information);
+    // Marks the recording as one that ships with the game, and tells its name.
+    static std::string SaveReplay();
     static const Ptr<Replay>& PlayerRecording() { return playerRecording; }
     static bool IsRecording() { return isRecording; }
 
@@ -51,6 +53,7 @@ private:
     SpecialRaceBase* SpecialRace() const;
 
     Routine RecordIE(Ref<CarController> car, std::string playerID, std::string carID);
+    Seconds UntilNextSample();
     void TakeSample(const CarController& car);
     static void UploadReplay();
 
@@ -58,8 +61,7 @@ private:
     static inline Ptr<Replay> playerRecording;
     static inline std::string recordedRaceID;
     static inline bool isRecording = false;
-    static inline bool uploadOnDone = false;
-    static inline GhostUploadInformation uploadInformation;
+    static inline std::optional<GhostUploadInformation> uploadInformation; // waits for the recording's end
 
     Ref<Object> replayTransform, replaySpawnTransform; // the ghost's holder, and where its model is made
     AssetPtr<Material> ghostBodyMaterial, ghostDetailMaterial, ghostGlassMaterial, ghostAccessory, ghostWheel;
@@ -67,10 +69,11 @@ private:
     Ptr<Car> ghostCar;
     Ptr<Replay> ghostReplay;
     Ref<Car3DModel> carModel;
-    GhostPlayback playback;
+    std::optional<GhostPlayback> playback;
     bool checkForTimeout = false, ghostSkipped = false;
     double ghostTimeoutTime = 0; // real time
     RoutineHandle recordingRoutine;
+    double nextSampleTime = 0;
 
     SCENE_FIELDS(dizivUzerController, replayTransform, replaySpawnTransform, ghostBodyMaterial,
                  ghostDetailMaterial, ghostGlassMaterial, ghostAccessory, ghostWheel)

@@ -25,6 +25,8 @@ template <class Record, class Visit> static void VisitInOrder(Record& replay, Vi
     visit(replay.specialForwardList);
 }
 
+namespace {
+
 struct ReplayReader {
     BinaryReader& reader;
 
@@ -61,6 +63,8 @@ struct ReplayWriter {
     }
     template <class T> void operator()(const std::vector<T>& list) { writer.PutList(list, *this); }
 };
+
+}
 
 void Replay::Read(BinaryReader& reader) {
     VisitInOrder(*this, ReplayReader{reader});
