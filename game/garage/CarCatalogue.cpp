@@ -1,4 +1,5 @@
 #include "game/garage/CarCatalogue.h"
+#include "game/backend/CarRequests.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/ProgressionRequests.h"
@@ -26,6 +27,11 @@ CarCatalougeStatus PlayerCarCatalogue::GetCatalougeStatusOfCar(const std::string
     auto player = MVManagers::MyPlayer();
     bool hasParts = player && player->setFromGamesparks && player->GetPartsForCar(uni_key) > 0;
     return hasParts ? CarCatalougeStatus::SEEN : CarCatalougeStatus::UNKNOWN;
+}
+
+void PlayerCarCatalogue::SawACar(const std::string& key) const {
+    if (GetCatalougeStatusOfCar(key) == CarCatalougeStatus::UNKNOWN)
+        MVManagers::Backend().cars->SetSawCarCatalogue(key);
 }
 
 static bool HasCollectedAllCarsInWorkshopLevel(int level) {

@@ -2,11 +2,14 @@
 #include "engine/core/Clock.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PlayerLoad.h"
+#include "game/backend/RaceRequests.h"
 #include "game/data/Car.h"
 #include "game/garage/MVCarlist.h"
 #include "game/race/DizivUzerController.h"
+#include "game/race_org/MVQuickRace.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/MVRaceList.h"
+#include "game/race_org/ScriptedRaces.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 
@@ -31,10 +34,10 @@ void RaceExits::Leave() {
 void RaceExits::Continue() {
     MVSceneloader& loader = *MVSceneloader::instance;
     std::string id = RaceID();
-    if (id == "onboardingRace1") {
+    if (id == ScriptedRaces::FirstId) {
         loader.ForceLoadSceneDisableBack(SCENES::MVRaces);
         MVManagers::Backend().playerLoad->UpdatePlayerDetails();
-    } else if (id == "onboardingRace2") {
+    } else if (id == ScriptedRaces::SecondId) {
         loader.ForceLoadScene(SCENES::MVRaces);
     } else {
         bool isQuick = DizivUzerController::currentRaceType == RaceType::QUICK;
@@ -42,6 +45,16 @@ void RaceExits::Continue() {
         loader.LoadScene(isQuick ? SCENES::MVLobby : SCENES::MVRaces);
     }
     DizivUzerController::ResetDizivuzerTracks();
+}
+
+void RaceExits::ResultRefused() {
+    MVSceneloader& loader = *MVSceneloader::instance;
+    if (loader.IsLoading()) return;
+    bool isQuick = DizivUzerController::currentRaceType == RaceType::QUICK;
+    loader.LoadScene(isQuick ? SCENES::MVLobby : SCENES::MVRaces);
+    if (isQuick) MVQuickRace::ShowQuickRaceError(QuickRaceError::UNKNOWN);
+    // A message on the screen keeps the player with the results.
+    if (loader.IsLoading()) DizivUzerController::ResetDizivuzerTracks();
 }
 
 void RaceExits::GoToUpgrade() {

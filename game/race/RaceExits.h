@@ -7,6 +7,8 @@ namespace RaceExits {
 void Leave();
 // From the last result screen.
 void Continue();
+// The backend did not take the result.
+void ResultRefused();
 // To the workshop, with the car that was driven.
 void GoToUpgrade();
 

@@ -9,14 +9,15 @@
 #include "game/data/GenericReward.h"
 #include "game/data/MVCarHandler.h"
 #include "game/race/DizivUzerController.h"
+#include "game/race/RaceExits.h"
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/race/hud/DizivUzerUI.h"
 #include "game/race/hud/ShowRaceFinish.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRaceList.h"
-#include "game/race_org/ShowRaceParticipant.h"
+#include "game/race_org/ScriptedRaces.h"
+#include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
 #include "game/shell/MVTimeHandler.h"
 
 using RaceType = DizivUzerController::RaceType;
@@ -42,7 +43,7 @@ void RaceResult::SetBestTimesFromRace() {
         return;
     }
     raceBestTime = entrants[0]->GetRaceTime();
-    ShowBest(entrants[0]->player ? ShowRaceParticipant::NameOfEntrant(*entrants[0]) : "", raceBestTime);
+    ShowBest(ShowRaceParticipant::NameOfEntrant(*entrants[0]), raceBestTime);
 }
 
 std::string RaceResult::ObstacleHits() const {
@@ -64,27 +65,33 @@ void RaceResult::ParticipateInRaceGameSparks(float endTime, float driftPercent, 
 
     RaceRun run{CurrentCarID(),       double(endTime), double(driftPercent),
                 double(pressPercent), ObstacleHits(),  race.topSpeedReached};
-    // Who has left the race meanwhile stays where they are.
-    auto onError = [scene = Ref(&race)] {
-        if (scene) ParticipateCallBackError();
+    // Answers are nothing to who has left the race meanwhile, or is on the way out.
+    auto isHere = [scene = Ref(&race)] { return scene && DizivUzerController::currentRace; };
+    auto onError = [=, this] {
+        if (isHere()) ParticipateCallBackError();
     };
     if (race.currentRaceType == RaceType::QUICK)
         backend.races->QuickRace_Participate(
             entered, run,
-            [this, scene = Ref(&race)](const GenericReward& reward) {
-                if (scene) quickRaceReward = Make<GenericReward>(reward);
+            [=, this](const GenericReward& reward) {
+                if (isHere()) race.dizivUzerUI->SetQuickRaceReward(reward);
             },
             onError);
     else
-        backend.races->RaceList_ParticipateInRace(entered.gsID(), run, {}, onError);
+        backend.races->RaceList_ParticipateInRace(
+            entered.gsID(), run,
+            [=, this] {
+                if (isHere()) ParticipateInRaceCallBack();
+            },
+            onError);
     if (auto car = Car::GetCarFromID(run.carID))
         car->carData->cooldown =
             (backend.GetCurrentTime() + TimeSpan::FromMinutes(CooldownMinutes)).ToEpoch();
 }
 
 void RaceResult::ParticipateInOnboardingRace(MVRace& entered, float endTime) {
-    bool addCooldown = entered.gsID() != "onboardingRace1";
-    if (entered.gsID() == "onboardingRace2") {
+    bool addCooldown = entered.gsID() != ScriptedRaces::FirstId;
+    if (entered.gsID() == ScriptedRaces::SecondId) {
         float storedTime = MVOnboarding::PlayerOnboardingTime();
         addCooldown = storedTime != 0;
         bool isFirstRun = MVOnboarding::GetCurrentState() == MVOnboarding::OnboardingState::SECONDRACE ||
@@ -98,13 +105,22 @@ void RaceResult::ParticipateInOnboardingRace(MVRace& entered, float endTime) {
     }
     MVManagers::Backend().onboarding->ParticipateInOnboardingRace(CurrentCarID(), addCooldown);
     entered.AddSinglePlayerParticipant(endTime, race.currentCar);
+    race.dizivUzerUI->SetRaceTimes(race.currentRace, true);
+}
+
+void RaceResult::ParticipateInRaceCallBack() {
+    // The list has a newer record than the one that was handed over, unless the race has dropped out of it.
+    Ptr<MVRace> listed = MVManagers::Backend().races->GetRace(race.currentRace->gsID());
+    race.dizivUzerUI->SetRaceTimes(listed ? listed : race.currentRace, true);
 }
 
 void RaceResult::ParticipateCallBackError() {
+    race.dizivUzerUI->SetRaceTimes(race.currentRace, false);
     MVGameSparksHandler& backend = MVManagers::Backend();
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
-    bool isQuick = DizivUzerController::currentRaceType == RaceType::QUICK;
-    MVSceneloader::instance->LoadScene(isQuick ? SCENES::MVLobby : SCENES::MVRaces);
+    if (backend.IsOnlineAndConnected())
+        RaceExits::ResultRefused();
+    else
+        backend.ShowCurrentlyNotConnectedMessage();
 }
 
 void RaceResult::ListEntrants(float endTime) {

@@ -1,9 +1,8 @@
 #pragma once
-#include "engine/core/Ptr.h"
 #include <limits>
+#include <string>
 
 class DizivUzerController;
-struct GenericReward;
 struct MVRace;
 
 // What others learn of a run.
@@ -20,16 +19,13 @@ public:
     // Tells how far the test drive went.
     void OnEndTestDriveLevel();
 
-    // Of a quick race; none until the backend has given it.
-    const Ptr<GenericReward>& QuickRaceReward() const { return quickRaceReward; }
-
 private:
     void ShowBest(const std::string& name, float time);
     void ParticipateInOnboardingRace(MVRace& entered, float endTime);
-    static void ParticipateCallBackError();
+    void ParticipateInRaceCallBack();
+    void ParticipateCallBackError();
     std::string ObstacleHits() const;
 
     DizivUzerController& race;
     float raceBestTime = std::numeric_limits<float>::max();
-    Ptr<GenericReward> quickRaceReward;
 };

@@ -4,12 +4,14 @@
 #include "game/backend/GSPlayer.h"
 #include "game/data/Car.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/garage/CarCatalogue.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/race/ghost/GhostChoice.h"
 #include "game/race/hud/DizivUzerUI.h"
 #include "game/race/track/DizivUzerTrack.h"
+#include "game/race_org/ScriptedRaces.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/SoundSource.h"
@@ -20,7 +22,7 @@
 
 void RaceStart::ChooseGhost() {
     const MVRace& entered = *race.currentRace;
-    if (entered.gsID() == "onboardingRace1" || entered.gsID() == "onboardingRace2")
+    if (entered.gsID() == ScriptedRaces::FirstId || entered.gsID() == ScriptedRaces::SecondId)
         return ChooseScriptedGhost();
     GhostChoice choice;
     if (auto player = MVManagers::MyPlayer()) {
@@ -32,14 +34,12 @@ void RaceStart::ChooseGhost() {
     auto ghost = choice.Choose(entered);
     if (!ghost) return race.EnableTouchToAccelerate();
 
-    DizivUzerReplay& replay = *race.raceReplay;
-    replay.ghostParticipant = ghost;
-    ghost->tempRank = int(std::ranges::find(entered.participants, ghost) - entered.participants.begin()) + 1;
-    auto car = Car::GetCarFromCardata(ghost->GetCar());
+    Ptr<Car> car = TakeAsOpponent(ghost);
     if (ghost->fake)
-        replay.GetGhostFromFile("genericGhosts/" + DizivUzerReplay::GenerateGhostName(), car);
-    else
-        replay.GetGhost(ghost->ghost_upload_id, car);
+        return race.raceReplay->GetGhostFromFile("genericGhosts/" + DizivUzerReplay::GenerateGhostName(),
+                                                 car);
+    race.raceReplay->GetGhost(ghost->ghost_upload_id, car);
+    if (ghost->car) CarCatalogue::playerCarCatalogue.SawACar(ghost->car->UniqueCarKey);
 }
 
 void RaceStart::ChooseScriptedGhost() {
@@ -47,10 +47,15 @@ void RaceStart::ChooseScriptedGhost() {
     auto found =
         std::ranges::find(entrants, "ghostPlayer", [](auto& entrant) { return entrant->GetPlayerID(); });
     if (found == entrants.end()) return race.EnableTouchToAccelerate();
-    DizivUzerReplay& replay = *race.raceReplay;
-    replay.ghostParticipant = *found;
-    (*found)->tempRank = int(found - entrants.begin()) + 1;
-    replay.GetGhostFromFile((*found)->ghost_file_name, Car::GetCarFromCardata((*found)->GetCar()));
+    race.raceReplay->GetGhostFromFile((*found)->ghost_file_name, TakeAsOpponent(*found));
+}
+
+Ptr<Car> RaceStart::TakeAsOpponent(const Ptr<MVRace::Participant>& entrant) {
+    auto& entrants = race.currentRace->participants;
+    race.raceReplay->ghostParticipant = entrant;
+    entrant->tempRank = int(std::ranges::find(entrants, entrant) - entrants.begin()) + 1;
+    // Whose car is unknown drives one like the player's.
+    return entrant->GetCar() ? Car::GetCarFromCardata(entrant->GetCar()) : race.currentCar;
 }
 
 // The countdown.
@@ -98,6 +103,12 @@ Routine RaceStart::Hold(float seconds) {
     }
 }
 
+// A second of real time, but none of a pause.
+static Routine OneTick() {
+    co_await Until{[] { return Clock::TimeScale() > 0; }};
+    co_await Seconds(Clock::TimeScale());
+}
+
 Routine RaceStart::HandleCountDown() {
     MVDebug::Log("Start countdown");
     co_await HandleSpecialNotification();
@@ -106,13 +117,13 @@ Routine RaceStart::HandleCountDown() {
         race.ss_countDown->PlaySound();
         screens.SetCountdownText(std::to_string(number));
         race.onCountDown.Raise(number);
-        co_await Seconds(Clock::TimeScale()); // one of real time
+        co_await OneTick();
     }
     race.onCountDown.Raise(0);
     race.StartRace();
     race.ss_countDownGo->PlaySound();
     screens.SetCountdownText(TextOr("go", "GO"));
-    co_await Seconds(Clock::TimeScale());
+    co_await OneTick();
     screens.HideCountdownText();
 }
 

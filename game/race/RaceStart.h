@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Routine.h"
+#include "game/race_org/MVRace.h"
 
 class DizivUzerController;
 
@@ -16,6 +17,8 @@ public:
 
 private:
     void ChooseScriptedGhost();
+    // Answers the car that the ghost is shown in.
+    Ptr<Car> TakeAsOpponent(const Ptr<MVRace::Participant>& entrant);
     // Tells the number of laps, until it has been read or the player touches once more.
     Routine HandleSpecialNotification();
     Routine Hold(float seconds);

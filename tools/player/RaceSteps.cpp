@@ -1,6 +1,7 @@
 #include "tools/player/RaceSteps.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Error.h"
+#include "engine/files/Guid.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -53,10 +54,13 @@ void RaceSteps::Start(const std::string& name, const std::string& options) {
             throw Error("there is \"night\" and, for test drives, \"reverse\"");
     if (race) {
         Race::currentRace = race;
-        Race::currentRaceType = Race::RaceType::NORMAL;
-        if (!race->isOnboarding)
-            MVManagers::Backend().races->RaceList_StartParticipate(race->gsID(),
-                                                                   Race::currentCar->carData->gsID());
+        Race::currentRaceType = name == "quick" ? Race::RaceType::QUICK : Race::RaceType::NORMAL;
+        RaceRequests& races = *MVManagers::Backend().races;
+        std::string carID = Race::currentCar->carData->gsID();
+        if (name == "quick")
+            races.QuickRace_StartParticipate(carID, *race);
+        else if (!race->isOnboarding)
+            races.RaceList_StartParticipate(race->gsID(), carID);
     } else {
         OpenForTestDrives(name);
         Race::currentTrackKey = name;
@@ -66,6 +70,7 @@ void RaceSteps::Start(const std::string& name, const std::string& options) {
 
 Ptr<MVRace> RaceSteps::FindRace(const std::string& name) const {
     RaceRequests& races = *MVManagers::Backend().races;
+    if (name == "quick") return FindQuickRace();
     if (auto race = races.GetRace(name)) return race;
     if (name == ScriptedRaces::FirstId) return ScriptedRaces::MakeFirst();
     if (name == ScriptedRaces::SecondId) return ScriptedRaces::MakeSecond();
@@ -78,6 +83,15 @@ Ptr<MVRace> RaceSteps::FindRace(const std::string& name) const {
         names += " " + race->name;
     }
     throw Error("there is no such track or race; listed are:" + names);
+}
+
+Ptr<MVRace> RaceSteps::FindQuickRace() const {
+    auto found = std::make_shared<Ptr<MVRace>>();
+    MVManagers::Backend().races->QuickRace_Get(
+        MVOnboarding::GetOnboardingCar()->carData->gsID(), Guid(),
+        [=](const Ptr<MVRace>& race, const std::string&, const Guid&) { *found = race; }, {});
+    WaitUntil("no opponent was found", [&] { return bool(*found); });
+    return *found;
 }
 
 void RaceSteps::LoadScene() const {

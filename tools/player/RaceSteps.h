@@ -21,6 +21,7 @@ public:
 
 private:
     Ptr<MVRace> FindRace(const std::string& name) const;
+    Ptr<MVRace> FindQuickRace() const;
     void LoadScene() const;
     void WaitUntil(const char* complaint, const std::function<bool()>& condition) const;
 

@@ -1,26 +1,35 @@
 #include "game/race/hud/DizivUzerUI.h"
 #include "engine/core/Culture.h"
 #include "engine/scene/Tween.h"
+#include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "engine/ui/widgets/Slider.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/data/GenericReward.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/RaceExits.h"
 #include "game/race/car/CarController.h"
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/race/hud/DizivUzerCarScreen.h"
-#include "game/race/hud/IntroCamera.h"
+#include "game/race/hud/RewardCard.h"
 #include "game/race/hud/ShowRaceFinish.h"
 #include "game/race/hud/ShowRaceOpponent.h"
 #include "game/race/hud/Speedometer.h"
 #include "game/race_org/MVOnboarding.h"
+#include "game/race_org/times/ShowRaceTimes.h"
+#include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVGraphicsHandler.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/buttons/ButtonColor.h"
+#include "game/ui/buttons/MVButton.h"
 #include "game/ui/motion/ScrewedLinesAnimated.h"
 #include "game/ui/resources/XPBar.h"
+#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(DizivUzerUI);
 
@@ -28,8 +37,12 @@ static constexpr float HeaderOutOfView = 300;
 static constexpr float Dimmed = 0.5f;
 static constexpr int Tips = 3;
 
-using OnboardingState = MVOnboarding::OnboardingState;
 using ShadowMode = MVGraphicsHandler::ShadowMode;
+
+// New players are led through their first two races without a pause.
+static bool IsNewcomer() {
+    return MVOnboarding::GetCurrentState() <= MVOnboarding::OnboardingState::SECONDRACE;
+}
 
 void DizivUzerUI::OnCreated() {
     ShowTip();
@@ -53,17 +66,26 @@ void DizivUzerUI::ShowRaceStartScreen() {
     MVGraphicsHandler::SetShadowDistance(isTestDrive ? ShadowMode::FAR : ShadowMode::NEAR);
     ShowTestDriveButtons(isTestDrive);
     if (isTestDrive) return SetBackgroundInstant(true);
+    ShowRaceName();
     dizivUzerController->carController->SetCarGraphics(false);
     showRaceStart->SetOpponent(dizivUzerController->raceReplay->ghostParticipant);
     if (showRaceStart->CouldNotMoveUp()) showRaceStart->MoveUpGroup();
 }
 
+void DizivUzerUI::ShowRaceName() {
+    if (LocalizationManager::instance)
+        SetTextlist(raceName_texts, DizivUzerController::currentRace->GetRaceName());
+}
+
 void DizivUzerUI::ShowTestDriveButtons(bool isTestDrive) {
     for (auto& button : {restartButton, changeLevelButtons, testQuitBttn}) button->SetActive(isTestDrive);
+    auto player = MVManagers::MyPlayer();
+    statSliders->SetActive(isTestDrive && player && player->player_debug.can_open_debug);
+    dizivUzerController->OnSetSlider();
 }
 
 void DizivUzerUI::ShowIngameRace(bool isTestDrive) {
-    pauseMenuBttn->SetActive(!isTestDrive && MVOnboarding::GetCurrentState() == OnboardingState::DONE);
+    pauseMenuBttn->SetActive(!isTestDrive && !IsNewcomer());
     HideRaceStatScreen();
     ingameObj->SetActive(true);
     restartButton->SetActive(isTestDrive);
@@ -127,20 +149,53 @@ void DizivUzerUI::SetCurrentWinnerTime(const std::string& text) {
     onlineName_text->object->Parent()->SetActive(!text.empty());
 }
 
-// New players are led through their first two races.
-bool DizivUzerUI::CanPause() const { return MVOnboarding::GetCurrentState() > OnboardingState::SECONDRACE; }
+// The pause.
 
 void DizivUzerUI::Bttn_Pause() {
-    if (!CanPause() || dizivUzerController->IsPaused()) return;
+    if (IsNewcomer() || !canPressButtons || dizivUzerController->IsPaused() ||
+        !dizivUzerController->IsRaceGoing())
+        return;
     dizivUzerController->SetPause(true);
     pauseMenuObj->SetActive(true);
     SetBackground(true);
     speedometer->SetPaused(true);
+    if (DizivUzerController::currentRaceType == DizivUzerController::RaceType::QUICK)
+        ForbidRestart();
+    else
+        restartTextRoutine = Start(UpdateRestartRaceText());
+}
+
+void DizivUzerUI::ForbidRestart() {
+    _restartRaceText->SetText(FillText(LocalizationManager::GetLozalizedString("restart_race"), ""));
+    const Color& gray = MVManagers::instance->colorHandler->buttonColorGray->baseColor;
+    _restartRaceBttn->ClearOnStartColor();
+    _restartRaceBttn->SetColor(gray, gray);
+    _restartRaceBttn->SetAlpha(0.3f);
+    _restartRaceBttn->SetToPressedWithFunction([this] {
+        TooltipsHandler::ShowTooltip(
+            LocalizationManager::GetLozalizedString("Quickrace", "quickstart_restart"),
+            *_restartRaceText->object)
+            .SetAnchor(ToolTipAnchor::TOP)
+            .SetAutodisable(3)
+            .SetOffset(50)
+            .SetFollowTargetPosition(true, true)
+            .Start();
+    });
+}
+
+// The price falls as the car cools down, also while the race stands still.
+Routine DizivUzerUI::UpdateRestartRaceText() {
+    while (DizivUzerController::currentCar) {
+        _restartRaceText->SetText(DizivUzerCarScreen::WithPrice("restart_race"));
+        if (DizivUzerCarScreen::CooldownPrice() == 0) break;
+        co_await RealSeconds(5);
+    }
 }
 
 void DizivUzerUI::Bttn_Unpause() {
-    if (!CanPause()) return;
+    if (!dizivUzerController->IsPaused() || !CanPressButtons()) return;
     TooltipsHandler::HideTooltips();
+    Stop(restartTextRoutine);
     dizivUzerController->SetPause(false);
     pauseMenuObj->SetActive(false);
     SetBackground(false);
@@ -148,14 +203,30 @@ void DizivUzerUI::Bttn_Unpause() {
 }
 
 void DizivUzerUI::Bttn_LeaveRace() {
+    if (!CanPressButtons()) return;
+    canPressButtons = false;
     TooltipsHandler::HideTooltips();
     RaceExits::Leave();
+}
+
+void DizivUzerUI::PauseIfAway(bool isAway) {
+    if (isAway && pauseMenuBttn->IsActiveInScene()) Bttn_Pause();
+}
+
+void DizivUzerUI::OnUpdate() {
+    if (!Input::IsBackWanted() || !pauseMenuBttn->IsActiveInScene() || !CanPressButtons()) return;
+    Input::UseBack();
+    if (dizivUzerController->IsPaused())
+        Bttn_Unpause();
+    else
+        Bttn_Pause();
 }
 
 // The results.
 
 void DizivUzerUI::ShowEndRace() {
     dizivUzerOver->NoteFinish();
+    pauseMenuBttn->SetActive(false);
     Tweens::Call(this, 1, [this] { ShowFinishList(); });
 }
 
@@ -167,22 +238,60 @@ void DizivUzerUI::ShowFinishList() {
     ingameObj->SetActive(false);
 }
 
+void DizivUzerUI::SetRaceTimes(const Ptr<MVRace>& race, bool holdsRun) {
+    showRaceTimes->SetToRace(race);
+    notSentObj->SetActive(!holdsRun);
+}
+
 void DizivUzerUI::ShowCarScreen() {
     endObj->SetActive(false);
+    showRaceTimes->object->SetActive(false);
     dizivUzerOver->object->SetActive(true);
     dizivUzerOver->SetToCar();
+    if (quickRaceReward) ShowReward(*quickRaceReward);
+}
+
+void DizivUzerUI::SetQuickRaceReward(const GenericReward& reward) {
+    quickRaceReward = Make<GenericReward>(reward);
+    if (dizivUzerOver->object->IsActive()) ShowReward(reward);
+}
+
+void DizivUzerUI::ShowReward(const GenericReward& reward) {
+    int greens = reward.greens.value_or(0), tools = reward.tools.value_or(0);
+    if (greens <= 0 && tools <= 0) return;
+    _customToolsObj = &rewardTemplate->Instantiate(dizivUzerOver->toolsPos.Get());
+    _customToolsObj->Get<RewardCard>()->HandOut(greens > 0 ? RessourcesIcons::GREENS : RessourcesIcons::TOOLS,
+                                                greens > 0 ? greens : tools);
+}
+
+// The scene loader would refuse to lead anywhere now.
+bool DizivUzerUI::CanPressButtons() const {
+    return canPressButtons && !(MVSceneloader::instance && MVSceneloader::instance->IsLoading()) &&
+           !MVMessage::IsShowingMessage();
 }
 
 void DizivUzerUI::Bttn_Back() {
-    if (endObj->IsActive()) return ShowCarScreen();
-    if (MVSceneloader::instance->IsLoading() || !std::exchange(canPressButtons, false)) return;
+    if (!CanPressButtons()) return;
     TooltipsHandler::HideTooltips();
     MVResources::instance->xpBar->ShowXPBar(false);
-    RaceExits::Continue();
+    if (dizivUzerOver->object->IsActive()) {
+        canPressButtons = false;
+        RaceExits::Continue();
+    } else if (endObj->IsActive() && !DizivUzerController::currentRace->skipShowTimes) {
+        endObj->SetActive(false);
+        showRaceTimes->object->SetActive(true);
+        showRaceTimes->PopInPlayers(0);
+    } else {
+        ShowCarScreen();
+    }
 }
 
 void DizivUzerUI::Bttn_GoToUpgrade() {
-    if (!std::exchange(canPressButtons, false)) return;
+    if (!CanPressButtons()) return;
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    canPressButtons = false;
     TooltipsHandler::HideTooltips();
+    MVResources::instance->xpBar->ShowXPBar(false);
     RaceExits::GoToUpgrade();
 }

@@ -1,16 +1,21 @@
 #pragma once
+#include "engine/core/Ptr.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/Template.h"
 
 class DizivUzerCarScreen;
 class DizivUzerController;
 class Image;
-class IntroCamera;
+class MVButton;
 class ScrewedLinesAnimated;
 class ShowRaceFinish;
 class ShowRaceOpponent;
+class ShowRaceTimes;
 class Slider;
 class Speedometer;
 class Text;
+struct GenericReward;
+struct MVRace;
 
 // The race scene's screens, from the start screen to the results.
 class DizivUzerUI : public Component {
@@ -28,6 +33,9 @@ public:
     void ShowIngameRace(bool isTestDrive);
     // A moment after the finish.
     void ShowEndRace();
+    // What comes of the result, at any time after the finish. Times that lack the run say so.
+    void SetRaceTimes(const Ptr<MVRace>& race, bool holdsRun);
+    void SetQuickRaceReward(const GenericReward& reward);
 
     // The laps and times above the race slide in, or are gone at once.
     void SetIngameHeader(bool set);
@@ -49,36 +57,53 @@ public:
     void Bttn_GoToUpgrade();
 
     void OnCreated() override;
+    void OnUpdate() override;
+    void OnFocus(bool hasFocus) override { PauseIfAway(!hasFocus); }
+    void OnPaused(bool isPaused) override { PauseIfAway(isPaused); }
 
 private:
     void ShowTip();
+    void ShowRaceName();
     void ShowTestDriveButtons(bool isTestDrive);
     void HideRaceStatScreen();
-    void ShowFinishList();
-    void ShowCarScreen();
     void SetBackground(bool set);
     void SetBackgroundInstant(bool set);
-    bool CanPause() const;
     static void SetTextlist(const std::vector<Ref<Text>>& list, const std::string& text);
+
+    void PauseIfAway(bool isAway);
+    void ForbidRestart();
+    Routine UpdateRestartRaceText();
+
+    void ShowFinishList();
+    void ShowCarScreen();
+    void ShowReward(const GenericReward& reward);
+    bool CanPressButtons() const;
 
     static inline int tipText = 0; // another one for each race
 
     bool canPressButtons = true;
-    Ref<DizivUzerCarScreen> dizivUzerOver;
-    Ref<Speedometer> speedometer;
-    Ref<IntroCamera> introCamera;
-    Ref<Object> startPracticeObj, startRaceObj, ingameObj, endObj, pauseMenuObj, pauseMenuBttn;
-    Ref<Object> restartButton, changeLevelButtons, testQuitBttn; // of test drives
-    Ref<Object> ingameParent;
-    Ref<Text> countdownText, playerCurrentTime_text, onlineName_text;
-    std::vector<Ref<Text>> roundAmount_texts, onlineTime_texts, tipTextList;
-    Ref<Image> _backgroundImage;
+    Ptr<GenericReward> quickRaceReward;
+    Ref<Object> _customToolsObj; // its card
+    RoutineHandle restartTextRoutine;
 
-    SCENE_FIELDS(dizivUzerController, showRaceStart, showRaceFinish, specialRaceScrewedLinesAnimated,
-                 loadingObj, topSpeedSlider, handlingSlider, accelerationSlider, speedometer, introCamera,
-                 startPracticeObj, startRaceObj, ingameObj, endObj, pauseMenuObj, pauseMenuBttn,
-                 restartButton, changeLevelButtons, testQuitBttn, ingameParent, countdownText,
-                 playerCurrentTime_text, onlineName_text, roundAmount_texts, onlineTime_texts, tipTextList,
-                 _backgroundImage, dizivUzerOver)
+    Ref<Speedometer> speedometer;
+    Ref<ShowRaceTimes> showRaceTimes;
+    Ref<DizivUzerCarScreen> dizivUzerOver;
+    Ref<Object> startPracticeObj, startRaceObj, ingameObj, endObj, pauseMenuObj, pauseMenuBttn;
+    Ref<Object> restartButton, changeLevelButtons, testQuitBttn, statSliders; // of test drives
+    Ref<Object> ingameParent, notSentObj;
+    Ref<MVButton> _restartRaceBttn;
+    Ref<Text> countdownText, playerCurrentTime_text, onlineName_text, _restartRaceText;
+    std::vector<Ref<Text>> roundAmount_texts, onlineTime_texts, tipTextList, raceName_texts;
+    Ref<Image> _backgroundImage;
+    AssetPtr<Template> rewardTemplate;
+
+    SCENE_FIELDS(dizivUzerController, showRaceStart, showRaceFinish, showRaceTimes, dizivUzerOver,
+                 specialRaceScrewedLinesAnimated, loadingObj, topSpeedSlider, handlingSlider,
+                 accelerationSlider, speedometer, startPracticeObj, startRaceObj, ingameObj, endObj,
+                 pauseMenuObj, pauseMenuBttn, restartButton, changeLevelButtons, testQuitBttn, statSliders,
+                 ingameParent, notSentObj, _restartRaceBttn, countdownText, playerCurrentTime_text,
+                 onlineName_text, _restartRaceText, roundAmount_texts, onlineTime_texts, tipTextList,
+                 raceName_texts, _backgroundImage, rewardTemplate)
     SCENE_OPERATIONS(Bttn_Pause, Bttn_Unpause, Bttn_LeaveRace, Bttn_Back, Bttn_GoToUpgrade)
 };

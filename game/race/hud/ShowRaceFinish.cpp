@@ -1,12 +1,16 @@
 #include "game/race/hud/ShowRaceFinish.h"
+#include "engine/core/Culture.h"
 #include "engine/scene/Tween.h"
 #include "engine/ui/layout/LayoutGroup.h"
+#include "engine/ui/text/Text.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/RaceRequests.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race_org/MVOnboarding.h"
-#include "game/race_org/ShowRaceParticipant.h"
+#include "game/race_org/ScriptedRaces.h"
+#include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/visuals/ColorHandler.h"
 
@@ -41,12 +45,26 @@ void ShowRaceFinish::AdvanceOnboarding() {
     MVOnboarding::AdvanceTheOnboarding(MVOnboarding::OnboardingState::SECONDRACE);
     MVOnboarding::AdvanceTheOnboarding(MVOnboarding::OnboardingState::FIRSTRACE);
     auto& race = DizivUzerController::currentRace;
-    if (race && race->gsID() == "onboardingRace1") MVManagers::Backend().races->RemoveRace(race->gsID());
+    if (race && race->gsID() == ScriptedRaces::FirstId) MVManagers::Backend().races->RemoveRace(race->gsID());
 }
 
 void ShowRaceFinish::MoveAround() {
-    if (participantList.size() >= 2 && participantList[1]->GetRaceTime() < participantList[0]->GetRaceTime())
-        Start(SwapIE());
+    if (timeObjs.size() < 2) return;
+    float ghostTime = participantList[0]->GetRaceTime(), ownTime = participantList[1]->GetRaceTime();
+    if (ownTime < ghostTime) Start(SwapIE());
+    Tweens::Call(this, 1, [=, this] { ShowVerdict(ghostTime, ownTime); });
+}
+
+void ShowRaceFinish::ShowVerdict(float ghostTime, float ownTime) {
+    // The difference of the times as the rows show them.
+    auto hundredths = [](float time) { return std::llround(double(time) * 1000) / 10; };
+    double gap = double(std::abs(hundredths(ghostTime) - hundredths(ownTime))) / 100;
+    bool hasWon = ownTime < ghostTime;
+    gapText->SetText(
+        FillText(LocalizationManager::GetLozalizedString(hasWon ? "seconds_ahead" : "seconds_behind"), gap));
+    gapObj->SetActive(gap > 0);
+    wonObj->SetActive(hasWon);
+    finishedObj->SetActive(!hasWon);
 }
 
 Routine ShowRaceFinish::SwapIE() {

@@ -4,6 +4,7 @@
 #include "game/race_org/MVRace.h"
 
 class ShowRaceParticipant;
+class Text;
 
 // The list after the finish: the ghost and the player, who change places when the player was faster.
 class ShowRaceFinish : public Component {
@@ -18,10 +19,14 @@ private:
     void SetParticipants();
     static void AdvanceOnboarding();
     Routine SwapIE();
+    void ShowVerdict(float ghostTime, float ownTime);
 
-    Ref<Object> participantObj; // with a list
+    Ref<Object> participantObj;      // with a list
+    Ref<Object> finishedObj, wonObj; // headlines
+    Ref<Object> gapObj;
+    Ref<Text> gapText;
     AssetPtr<Template> participantTemplate;
     std::vector<Ref<ShowRaceParticipant>> timeObjs;
 
-    SCENE_FIELDS(participantObj, participantTemplate)
+    SCENE_FIELDS(participantObj, finishedObj, wonObj, gapObj, gapText, participantTemplate)
 };

@@ -7,7 +7,7 @@
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/Track.h"
 #include "game/race/track/DizivUzerTrack.h"
-#include "game/race_org/ShowRaceParticipant.h"
+#include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/visuals/ColorHandler.h"
@@ -30,8 +30,9 @@ void ShowRaceOpponent::SetOpponent(const Ptr<MVRace::Participant>& opponent) {
 }
 
 void ShowRaceOpponent::SetParticipants(const Ptr<MVRace::Participant>& opponent) {
-    for (Object* row : std::vector(participantObj->Children())) row->Destroy();
-    auto& row = *participantTemplate->Instantiate(participantObj.Get()).Get<ShowRaceParticipant>();
+    if (rowObj) rowObj->Destroy();
+    rowObj = &participantTemplate->Instantiate(participantObj.Get());
+    auto& row = *rowObj->Get<ShowRaceParticipant>();
     row.SetParticipant(opponent, opponent->tempRank, false);
     row.SetColor(*MVManagers::instance->colorHandler->buttonColorWhite);
 }
@@ -39,19 +40,20 @@ void ShowRaceOpponent::SetParticipants(const Ptr<MVRace::Participant>& opponent)
 void ShowRaceOpponent::SpawnCar(const Ptr<Car>& car, int place) {
     auto& cars = trController->CarHandler();
     cars.SpawnCarModelRaw(cars.Get3DModelRefrence(*car->carData), carParent->Child(place),
-                          [this, car](Car3DModel& model) {
-                              model.SetCar(*car);
-                              model.GetTransform().SetLocalPosition(Vec3(0));
-                              model.GetTransform().SetLocalRotation(NoRotation);
-                              model.ScaleBy(2);
-                              if (Track::currentTrackVariant == TrackVariant::Night) {
-                                  model.AddRealtimeCarLights().SetLights(true);
-                                  model.CreateShadow(false); // with its lights on it casts none
-                              }
-                              // On the stage, which ends with the scene: the race may be left before the
-                              // track is there.
-                              trController->Start(WaitToSetSpecialCar(&model));
-                          });
+                          [this, car](Car3DModel& model) { DressCar(model, *car); });
+}
+
+void ShowRaceOpponent::DressCar(Car3DModel& model, Car& car) {
+    model.SetCar(car);
+    model.GetTransform().SetLocalPosition(Vec3(0));
+    model.GetTransform().SetLocalRotation(NoRotation);
+    model.ScaleBy(2);
+    if (Track::currentTrackVariant == TrackVariant::Night) {
+        model.AddRealtimeCarLights().SetLights(true);
+        model.CreateShadow(false); // with its lights on it casts none
+    }
+    // The race runs it: it goes on while the intro is hidden, and ends with the scene.
+    trController->Start(WaitToSetSpecialCar(&model));
 }
 
 Routine ShowRaceOpponent::WaitToSetSpecialCar(Ref<Car3DModel> carObj) {

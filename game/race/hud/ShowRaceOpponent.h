@@ -22,12 +22,14 @@ public:
 private:
     void SetParticipants(const Ptr<MVRace::Participant>& opponent);
     void SpawnCar(const Ptr<Car>& car, int place);
+    void DressCar(Car3DModel& model, Car& car);
     Routine WaitToSetSpecialCar(Ref<Car3DModel> carObj);
     Routine MoveUpGroupIE();
 
     Ref<DizivUzerController> trController;
     Ref<Object> participantObj, groupParent, youOpponentText, tipObj;
     AssetPtr<Template> participantTemplate;
+    Ref<Object> rowObj;
     bool couldNotMoveUp = false;
 
     SCENE_FIELDS(carParent, trController, participantObj, groupParent, youOpponentText, tipObj,

@@ -32,10 +32,12 @@ void Speedometer::Show() {
 }
 
 void Speedometer::Hide() {
+    Tweens::Cancel(*object);
     Tweens::Scale(*object, 0, 0.2f).OnComplete([shown = object] { shown->SetActive(false); });
 }
 
 void Speedometer::SetPaused(bool set) {
+    Tweens::Cancel(*object);
     if (set)
         Tweens::Scale(*object, 0, 0.1f).With(Ease::QuadIn).Unscaled();
     else
@@ -47,9 +49,9 @@ void Speedometer::OnLateUpdate() {
     if (race.IsPaused()) return;
     FollowTouch();
     const CarController& car = *race.carController;
-    ShowNeedle(car.CurrentSpeed() * (car.jumpTime > 0.1f ? 5 : 1),
-               race.currentCarInputState == InputState::ACCELERATING);
-    ShowNumber(car);
+    float currentSpeed = car.CurrentSpeed() * (car.jumpTime > 0.1f ? 5 : 1); // the wheels spin in the air
+    ShowNeedle(currentSpeed, race.currentCarInputState == InputState::ACCELERATING);
+    ShowNumber(car, std::clamp(currentSpeed / 60, 0.0f, 2.0f));
 }
 
 void Speedometer::FollowTouch() {
@@ -74,7 +76,7 @@ void Speedometer::ShowNeedle(float currentSpeed, bool isAccelerating) {
     speedometerRevolutions->SetAmount(fillAmount - Random::Range(0.0f, 0.005f));
 }
 
-void Speedometer::ShowNumber(const CarController& car) {
+void Speedometer::ShowNumber(const CarController& car, float randomAdd) {
     float speed = 0;
     if (dizivUzerController->currentCarInputState != InputState::NONE) {
         float value = car.CurrentSpeedRaw() * dizivUzerController->dizivUzerUI->topSpeedMultiplier;
@@ -82,8 +84,7 @@ void Speedometer::ShowNumber(const CarController& car) {
             value *= 2;
         else
             dizivUzerController->SetTopSpeed(value);
-        float tremble = std::clamp(car.CurrentSpeed() / 60, 0.0f, 2.0f);
-        speed = LocalizationManager::ConvertUnit(value, false) + Random::Range(-tremble, tremble);
+        speed = LocalizationManager::ConvertUnit(value, false) + Random::Range(-randomAdd, randomAdd);
     }
     char text[8];
     std::snprintf(text, sizeof text, "%03.0f", double(std::clamp(speed, 0.0f, 1000.0f)));

@@ -10,7 +10,6 @@ class Text;
 class Speedometer : public Component {
 public:
     void Show();
-    // For good, or until Show when the game is only paused.
     void Hide();
     void SetPaused(bool set);
 
@@ -20,7 +19,7 @@ public:
 private:
     void FollowTouch();
     void ShowNeedle(float currentSpeed, bool isAccelerating);
-    void ShowNumber(const CarController& car);
+    void ShowNumber(const CarController& car, float randomAdd);
 
     Ref<DizivUzerController> dizivUzerController;
     Ref<Object> speedometerGraphics; // all but the finger's mark

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+class DizivUzerController;
+
+// Tells a player whose car stands and waits that it takes a finger on the screen.
+class TouchHint : public Component {
+public:
+    void OnUpdate() override;
+
+private:
+    Ref<DizivUzerController> dizivUzerController;
+    Ref<Object> hintObj;
+    float idleTime = 0; // game seconds
+
+    SCENE_FIELDS(dizivUzerController, hintObj)
+};

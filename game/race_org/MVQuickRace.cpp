@@ -1,0 +1,15 @@
+#include "game/race_org/MVQuickRace.h"
+#include "game/backend/RaceRequests.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/MVMessage.h"
+
+void MVQuickRace::ShowQuickRaceError(QuickRaceError error) {
+    const char* key = error == QuickRaceError::NOMATCH    ? "quickrace_error_nomatch"
+                      : error == QuickRaceError::DISABLED ? "quickrace_error_disabled"
+                                                          : "quickrace_error";
+    MVMessage::ShowMessage(LocalizationManager::GetLozalizedString("quickrace", "quickrace"),
+                           LocalizationManager::GetLozalizedString("quickrace", key))
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::NORMAL)
+        .EnqeueMVMessageInstance();
+}

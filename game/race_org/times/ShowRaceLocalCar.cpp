@@ -1,0 +1,17 @@
+#include "game/race_org/times/ShowRaceLocalCar.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/text/Text.h"
+#include "game/data/Car.h"
+#include "game/garage/widgets/CarImage.h"
+#include "game/garage/widgets/CarNameAndTag.h"
+#include "game/shell/MVTimeHandler.h"
+
+REGISTER_COMPONENT(ShowRaceLocalCar);
+
+void ShowRaceLocalCar::SetToCar(const Ptr<Car>& car, float time) {
+    if (!car || !car->carData) return object->SetActive(false);
+    _carNameAndTag->SetToCar(car);
+    _carNameAndTag->SetFitInParent();
+    _carImage->SetToCar(car);
+    carRaceTime_text->SetText(MVTimeHandler::FormatTime(double(time)));
+}
