@@ -26,12 +26,12 @@ static constexpr double FrameTime = 0.02001;
 
 static void Record(const Run& run, int laps) {
     Trial trial(Trial::RaceOn(run.track, laps, run.reversed), run.car);
-    std::string file = run.file.empty() ? "genericGhosts/" + DizivUzerReplay::GenerateGhostName() : run.file;
-    if (!trial.Drive(Habits::Listed(run.lifts), FrameTime)) throw Error(file + ": the finish did not come");
+    if (!trial.Drive(Habits::Listed(run.lifts), FrameTime))
+        throw Error(run.track + ": the finish did not come");
     while (DizivUzerReplay::IsRecording()) Loop::Frame(FrameTime);
-    Replay ghost = *DizivUzerReplay::PlayerRecording();
-    ghost.playerID = "ghostPlayer";
-    ghost.carID = "ghostCar";
+    std::string name = DizivUzerReplay::SaveReplay(),
+                file = run.file.empty() ? "genericGhosts/" + name : run.file;
+    const Replay& ghost = *DizivUzerReplay::PlayerRecording();
     if (!Files::Write(file, ghost.ToBytes(), Folders::BuiltIn())) throw Error("cannot write " + file);
     std::cout << file << ": " << ghost.endTime << " s, " << ghost.SampleCount() << " samples\n";
 }

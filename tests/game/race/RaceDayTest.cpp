@@ -7,6 +7,7 @@
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRaceList.h"
 #include "game/shell/MVSceneloader.h"
+#include "tools/racer/Habits.h"
 
 RaceDayTest::RaceDayTest() {
     listener.MakePersistent();
@@ -72,7 +73,7 @@ bool RaceDayTest::PlayUntil(const Moment& moment) {
         if (!IsAtStart() || HasFinished())
             thumb.reset();
         else
-            (thumb ? *thumb : thumb.emplace()).Move();
+            (thumb ? *thumb : thumb.emplace(Habits::Skilled())).Move();
         if (HasFinished() && ++read % Reading == 0) Hud().Bttn_Back();
         Frames(1);
     }
@@ -82,6 +83,6 @@ bool RaceDayTest::PlayUntil(const Moment& moment) {
 std::string RaceDayTest::TextsOf(const char* name) {
     std::string texts;
     if (Object* object = Object::FindAnywhere(name))
-        for (const Text* text : object->GetAllInChildren<Text>()) texts += text->GetText() + "|";
+        for (auto* text : object->GetAllInChildren<class Text>()) texts += text->GetText() + "|";
     return texts;
 }

@@ -1,6 +1,7 @@
 #include "engine/render/Window.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/ui/input/Input.h"
+#include "game/data/Car.h"
 #include "game/race/hud/DizivUzerCarScreen.h"
 #include "game/race/hud/ShowRaceFinish.h"
 #include "game/race_org/MVOnboarding.h"
@@ -181,7 +182,7 @@ TEST_F(RaceScreensTest, RewardsSpanTheRowsThatEarnThem) {
     EXPECT_EQ(TextsOf("Outlook"), "");
     auto height = [] { return Object::FindAnywhere("Rewards")->Child(1).GetRect().Size().y; };
     EXPECT_EQ(height(), 200);
-    rows[1]->ShowCar();
+    rows[0]->ShowCar();
     Pass(0.5);
     EXPECT_EQ(height(), 340);
 
