@@ -69,8 +69,10 @@ protected:
 TEST_F(RaceScreensTest, ARaceCanBeLeftAtAnyMoment) {
     DisturbAtEachMoment([this] {
         PressBackKey();
-        if (!IsPaused())
-            return MVSceneloader::instance->ForceLoadScene(SCENES::MVLobby), Race::ResetDizivuzerTracks();
+        if (!IsPaused()) { // no button leads out just now, but the game may
+            MVSceneloader::instance->ForceLoadScene(SCENES::MVLobby);
+            return Race::ResetDizivuzerTracks();
+        }
         std::string id = Race::currentRace->gsID();
         Hud().Bttn_LeaveRace();
         Hud().Bttn_LeaveRace();
@@ -117,6 +119,10 @@ TEST_F(RaceScreensTest, AConnectionThatStaysAwayEndsAPausedRaceToo) {
     Pass(30);
     if (IsPaused()) Hud().Bttn_Unpause();
     ASSERT_TRUE(WaitUntil([] { return Scenes::Current() == "MVSignUp" && MVMessage::IsShowingMessage(); }));
+    Switches::Run("online");
+    Pass(1);
+    MVMessage::instance->HideMessageBackBttn();
+    EXPECT_TRUE(WaitUntil(IsInLobby));
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
