@@ -97,7 +97,8 @@ void MVResources::SetPlayer(const GSPlayer& player) {
 }
 
 void MVResources::OnUpdate() {
-    if (MVManagers::MyPlayer()) CountUpAll();
+    // A banned player's record never gets its balances.
+    if (auto player = MVManagers::MyPlayer(); player && player->setFromGamesparks) CountUpAll();
     ShowOrHide();
 }
 

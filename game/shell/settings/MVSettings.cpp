@@ -45,6 +45,7 @@ void MVSettings::OnStarted() {
 void MVSettings::OnDestroyed() {
     TooltipsHandler::HideTooltips();
     MVLocalSettings::SaveSettings();
+    if (openViewer) openViewer->Destroy();
 }
 
 void MVSettings::SetUpCanvas() {
@@ -177,15 +178,18 @@ void MVSettings::Bttn_FacebookLink() { MVManagers::OpenFacebooklink(""); }
 
 void MVSettings::ShowTerms(bool pp, bool tos) {
     PoliciesViewer& viewer = *MVMessage::instance->ShowTermsAndConditions();
+    openViewer = viewer.object;
     viewer.ShowTerms(true, pp, tos, true);
     viewer.SetBack(true);
     viewer.SetAccept(false);
 }
 
 void MVSettings::OpenCredits_bttn() {
-    LocalizationManager::GetCredits([](const std::string& credits) {
-        if (instance) MVMessage::instance->ShowCredits()->SetContent(Words("credits"), credits);
-    });
+    LocalizationManager::GetCredits(WhileAlive(this, [this](const std::string& credits) {
+        TextViewer& viewer = *MVMessage::instance->ShowCredits();
+        openViewer = viewer.object;
+        viewer.SetContent(Words("credits"), credits);
+    }));
 }
 
 void MVSettings::Bttn_ResetDriverProgression() {

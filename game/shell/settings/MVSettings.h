@@ -60,7 +60,9 @@ private:
     void UpdateLanguageBttn();
     void ShowDistanceUnit();
     static void OnRecoveryCodeSucess();
-    static void ShowTerms(bool pp, bool tos);
+    void ShowTerms(bool pp, bool tos);
+
+    Ref<Object> openViewer; // lies over all scenes, but must not outlast this one
 
     Ref<Text> versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID, _notifications;
     Ref<Object> changeNicknameObj, alreadyChangedObj, _pushObj;

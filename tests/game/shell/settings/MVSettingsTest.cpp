@@ -4,6 +4,7 @@
 #include "game/shell/settings/LinkedLogins.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/settings/NotificationPopup.h"
+#include "game/shell/settings/PoliciesViewer.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/widgets/MVToggle.h"
 #include "tests/game/PlayerTest.h"
@@ -49,6 +50,13 @@ TEST_F(MVSettingsTest, OptionsAreSavedWhenTheScreenGoes) {
     MVToggle& toggle = *Object::FindAnywhere("Speedometer")->Get<MVToggle>();
     EXPECT_FALSE(toggle.IsActive());
     toggle.Bttn_PressToggle();
+}
+
+TEST_F(MVSettingsTest, TheTermsCloseWithTheScreen) {
+    MVSettings::instance->Bttn_ViewTOS();
+    EXPECT_TRUE(PoliciesViewer::IsShowingTerms);
+    Open();
+    EXPECT_FALSE(PoliciesViewer::IsShowingTerms);
 }
 
 TEST_F(MVSettingsTest, TheMaskIsSentOnlyWhenItHasChanged) {
