@@ -34,7 +34,8 @@ uniform float intensity;
 
 void main() {
     vec2 fromCenter = place * 2.0 - 1.0;
-    result = vec4(0, 0, 0, intensity * smoothstep(0.3, 1.9, dot(fromCenter, fromCenter)));
+    // A dusky blue that never hides the picture.
+    result = vec4(0.02, 0.04, 0.16, 1) * (0.7 * intensity * smoothstep(0.3, 2.2, dot(fromCenter, fromCenter)));
 }
 #else
 void main() { result = texture(_MainTex, place); }

@@ -2,6 +2,9 @@
 #include "engine/core/Clock.h"
 #include "engine/scene/Loop.h"
 #include <cstdio>
+#include <cstdlib>
+#include <sys/wait.h>
+#include <unistd.h>
 #include <vector>
 
 static std::vector<const Figure*>& All() {
@@ -14,14 +17,29 @@ Figure::Figure(std::string name, std::string unit, double (*measure)())
     All().push_back(this);
 }
 
-void Figure::PrintAll(const std::string& part) {
-    for (const Figure* figure : All()) {
-        if (figure->name.find(part) == std::string::npos) continue;
-        Clock::UseVirtualTime(1800000000000);
-        std::printf("%s, %.3g, %s\n", figure->name.c_str(), figure->measure(), figure->unit.c_str());
-        std::fflush(stdout);
-        Loop::Quit();
-    }
+void Figure::Print() const {
+    Clock::UseVirtualTime(1800000000000);
+    std::printf("%s, %.3g, %s\n", name.c_str(), measure(), unit.c_str());
+    std::fflush(stdout);
+    Loop::Quit();
 }
 
-int main(int count, char** arguments) { Figure::PrintAll(count > 1 ? arguments[1] : ""); }
+// Each in a process of its own, so that none finds loaded what another one has left.
+bool Figure::PrintAll(const std::string& part) {
+    bool areGood = true;
+    for (const Figure* figure : All()) {
+        if (figure->name.find(part) == std::string::npos) continue;
+        pid_t child = fork();
+        if (child == 0) {
+            figure->Print();
+            std::_Exit(0);
+        }
+        int status = -1;
+        if (child > 0) waitpid(child, &status, 0);
+        if (status != 0) std::fprintf(stderr, "%s: failed\n", figure->name.c_str());
+        areGood &= status == 0;
+    }
+    return areGood;
+}
+
+int main(int count, char** arguments) { return Figure::PrintAll(count > 1 ? arguments[1] : "") ? 0 : 1; }

@@ -8,10 +8,12 @@
 class Figure {
 public:
     Figure(std::string name, std::string unit, double (*measure)());
-    // Those whose name holds the text.
-    static void PrintAll(const std::string& part);
+    // Those whose name holds the text. False when one has failed.
+    static bool PrintAll(const std::string& part);
 
 private:
+    void Print() const;
+
     std::string name, unit;
     double (*measure)();
 };

@@ -14,7 +14,6 @@
 #include "tools/racer/Trial.h"
 #include <GLES3/gl3.h>
 #include <fstream>
-#include <malloc.h>
 #include <numeric>
 #include <span>
 
@@ -112,7 +111,6 @@ static void Draw() {
 static double PeakMemory(void (*frame)()) {
     Window::OpenOffscreen({750, 1334});
     Draw();
-    malloc_trim(0); // what other figures have left
     double bare = MegabytesInUse(), peak = 0;
     PlayedGame game;
     Lap().Drive([&] {
