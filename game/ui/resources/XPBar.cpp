@@ -13,7 +13,6 @@
 REGISTER_COMPONENT(XPBar);
 
 void XPBar::ShowXPBar(bool show) {
-    if (!show && !_playerLevelRT->IsActive()) return; // else it would be seen sliding away
     if (show) {
         _playerLevel->SetToPlayer(MVManagers::MyPlayer());
     } else {
@@ -24,7 +23,7 @@ void XPBar::ShowXPBar(bool show) {
                 });
     }
     Object& badge = *_playerLevelRT;
-    if (!show && !badge.IsActive()) return;
+    if (!show && !badge.IsActive()) return; // else it would be seen sliding away
     badge.SetActive(true);
     Tweens::Cancel(badge);
     badge.GetRect().SetAnchoredPosition({0, show ? 150 : 0});
