@@ -67,11 +67,36 @@ static void AddSky(const View& view, DrawList& list) {
     list.Add({.mesh = &mesh, .part = mesh.parts[0], .material = &material, .matrix = toWorld});
 }
 
+namespace {
+
+const Properties daylight = Properties::Global(); // before any scene has had its say
+
+// Keeps the scene's weather off a stage while its picture is taken.
+class StageWeather {
+public:
+    StageWeather() {
+        for (auto& [name, before] : colors) {
+            before = Properties::Global().GetColor(name);
+            Properties::Global().SetColor(name, daylight.GetColor(name));
+        }
+    }
+    ~StageWeather() {
+        for (auto& [name, before] : colors) Properties::Global().SetColor(name, before);
+    }
+
+private:
+    std::pair<const char*, Color> colors[2] = {{"_ShadowColor", {}}, {"_HighLightColor", {}}};
+};
+
+}
+
 void Camera::Render() {
     if (!DrawsOnScreen() && !target) return; // its texture was destroyed
     static DrawList& list = *new DrawList;
     Window::NeedContext();
     View view = GetView();
+    std::optional<StageWeather> weather;
+    if (view.stage) weather.emplace();
     Illumination light(view);
     RenderTexture& picture = target ? *target : Screen::Target();
     picture.Begin();

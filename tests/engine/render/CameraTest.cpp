@@ -92,6 +92,23 @@ TEST_F(CameraTest, StagesSeeOnlyThemselves) {
             EXPECT_EQ(AlphaAt(*cameras[i], int(places[j].x), int(places[j].y)), i == j ? 255 : 0) << i << j;
 }
 
+TEST_F(CameraTest, TheScenesNightDoesNotFallOnAStage) {
+    Object &stage = Object::Create("stage"), &scene = Object::Create("scene");
+    stage.Add<StageRoot>();
+    auto brightness = [](Object& world) {
+        AddBox(world, {0, 0, 3});
+        Camera& camera = AddCamera(Object::Create("eye", &world));
+        camera.Render();
+        return camera.target->Read().At(50, 50)[0];
+    };
+    int day = brightness(stage);
+    Properties before = Properties::Global();
+    Properties::Global().SetColor("_ShadowColor", Color(0.1f, 0.1f, 0.2f));
+    EXPECT_EQ(brightness(stage), day);
+    EXPECT_LT(brightness(scene), day);
+    Properties::Global() = before;
+}
+
 TEST_F(CameraTest, ATextureIsEmptyUntilItIsDrawnAgain) {
     Object& root = Object::Create("root");
     Camera& camera = AddCamera(root);
