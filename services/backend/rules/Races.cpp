@@ -268,6 +268,8 @@ Json Races::Start(Call& call) {
     Json& car = Cars::Find(call, call.Text("car_id"));
     if (Cars::IsOnCooldown(car, call.now)) throw Refusal("CarOnCooldown");
     entry["started"][call.playerId] = call.now;
+    if (std::as_const(call.player)["raceRuns"].Has(call.Text("race_id")))
+        call.player["raceRuns"][call.Text("race_id")]["restart"] = call.now;
     Cars::StartCooldown(call, car);
     return {};
 }
@@ -293,7 +295,9 @@ Json Races::Participate(Call& call) {
     if (!(time > 0)) throw Refusal("InvalidRequest", "time");
     // A run whose answer was lost comes again with the same values, perhaps when the race is over.
     const Json& lastRun = std::as_const(call.player)["raceRuns"][raceId];
-    bool isKnownRun = lastRun["car"] == Json(carId) && lastRun["time"] == Json(time);
+    // A new one may be just as fast, but then its time has passed since a new start.
+    bool isDrivenAnew = lastRun.Has("restart") && double(call.now - Whole(lastRun, "restart")) >= time * 1000;
+    bool isKnownRun = !isDrivenAnew && lastRun["car"] == Json(carId) && lastRun["time"] == Json(time);
     Json& entry = FindOpenEntry(call, raceId, isKnownRun);
     Json& race = entry["race"];
     Json& car = Cars::Find(call, carId);
