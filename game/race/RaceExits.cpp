@@ -58,15 +58,13 @@ void RaceExits::ResultRefused() {
 }
 
 void RaceExits::GoToUpgrade() {
-    MVManagers::Backend().playerLoad->UpdatePlayerDetails([] {
-        auto& car = DizivUzerController::currentCar;
-        MVCarlist::showUpgradeCar = car ? car->carData->gsID() : "";
-        if (DizivUzerController::currentRaceType == RaceType::NORMAL) {
-            MVCarlist::returnToRace = RaceID();
-            MVRaceList::showRaceIDOnEnable = RaceID();
-            MVRaceList::showRaceScreenOnEnable = 1;
-        }
-        MVSceneloader::instance->LoadScene(SCENES::MVCarList);
-        DizivUzerController::ResetDizivuzerTracks();
-    });
+    auto& car = DizivUzerController::currentCar;
+    MVCarlist::showUpgradeCar = car ? car->carData->gsID() : "";
+    if (DizivUzerController::currentRaceType == RaceType::NORMAL) {
+        MVCarlist::returnToRace = RaceID();
+        MVRaceList::showRaceIDOnEnable = RaceID();
+        MVRaceList::showRaceScreenOnEnable = 1;
+    }
+    MVSceneloader::instance->LoadScene(SCENES::MVCarList);
+    DizivUzerController::ResetDizivuzerTracks();
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/PlayerLoad.h"
 #include "game/data/GenericReward.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/RaceExits.h"
@@ -43,6 +44,14 @@ using ShadowMode = MVGraphicsHandler::ShadowMode;
 static bool IsNewcomer() {
     return MVOnboarding::GetCurrentState() <= MVOnboarding::OnboardingState::SECONDRACE;
 }
+
+static bool CanLoadScene() {
+    return !(MVSceneloader::instance && MVSceneloader::instance->IsLoading()) &&
+           !MVMessage::IsShowingMessage();
+}
+
+// A way out that the scene loader refuses would leave the screens without their race.
+bool DizivUzerUI::CanPressButtons() const { return canPressButtons && CanLoadScene(); }
 
 void DizivUzerUI::OnCreated() {
     ShowTip();
@@ -264,12 +273,6 @@ void DizivUzerUI::ShowReward(const GenericReward& reward) {
                                                 greens > 0 ? greens : tools);
 }
 
-// The scene loader would refuse to lead anywhere now.
-bool DizivUzerUI::CanPressButtons() const {
-    return canPressButtons && !(MVSceneloader::instance && MVSceneloader::instance->IsLoading()) &&
-           !MVMessage::IsShowingMessage();
-}
-
 void DizivUzerUI::Bttn_Back() {
     if (!CanPressButtons()) return;
     TooltipsHandler::HideTooltips();
@@ -293,5 +296,20 @@ void DizivUzerUI::Bttn_GoToUpgrade() {
     canPressButtons = false;
     TooltipsHandler::HideTooltips();
     MVResources::instance->xpBar->ShowXPBar(false);
-    RaceExits::GoToUpgrade();
+    // The level-up needs the parts as the backend has counted them.
+    Ref self = this;
+    backend.playerLoad->UpdatePlayerDetails(
+        [self] {
+            if (self) self->GoToUpgrade();
+        },
+        [self] {
+            if (!self) return;
+            self->canPressButtons = true;
+            MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
+        });
+}
+
+void DizivUzerUI::GoToUpgrade() {
+    canPressButtons = !CanLoadScene(); // a message may have come meanwhile
+    if (!canPressButtons) RaceExits::GoToUpgrade();
 }

@@ -77,6 +77,7 @@ private:
     void ShowFinishList();
     void ShowCarScreen();
     void ShowReward(const GenericReward& reward);
+    void GoToUpgrade();
     bool CanPressButtons() const;
 
     static inline int tipText = 0; // another one for each race

@@ -1,5 +1,6 @@
 #include "game/race/hud/IntroCamera.h"
 #include "engine/core/Clock.h"
+#include "engine/scene/Object.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/track/DizivUzerTrack.h"
 
@@ -11,6 +12,7 @@ void IntroCamera::OnUpdate() {
     float speed = track->cameraRotationMultiplier * (dizivUzerController->reverseRun ? -1.0f : 1.0f);
     Transform& place = GetTransform();
     place.SetLocalEuler(place.LocalEuler() + moveAmount * Clock::FrameTime() * speed);
+    camera->transform.SetRotation(LookRotation(lookAt->transform.Position() - camera->transform.Position()));
     if (isReversingDirection) return;
     float yaw = place.LocalEuler().y;
     bool isAtEnd = speed < 0 ? yaw > 320 || (reversedDirection && yaw < 180)

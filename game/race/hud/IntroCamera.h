@@ -3,7 +3,7 @@
 
 class DizivUzerController;
 
-// Drifts around the cars at the start, there and back.
+// Swings its camera there and back on a circle, with the cars at the start in view.
 class IntroCamera : public Component {
 public:
     void OnUpdate() override;
@@ -12,8 +12,9 @@ private:
     Routine ReverseRotation();
 
     Ref<DizivUzerController> dizivUzerController;
+    Ref<Object> camera, lookAt;
     Vec3 moveAmount{0, 0, 0}; // degrees a second
     bool isReversingDirection = false, reversedDirection = false;
 
-    SCENE_FIELDS(dizivUzerController, moveAmount)
+    SCENE_FIELDS(dizivUzerController, camera, lookAt, moveAmount)
 };

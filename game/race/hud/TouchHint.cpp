@@ -1,6 +1,7 @@
 #include "game/race/hud/TouchHint.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
 
@@ -16,4 +17,5 @@ void TouchHint::OnUpdate() {
                   race.currentCarInputState != DizivUzerController::CarInputState::ACCELERATING;
     idleTime = isIdle ? idleTime + Clock::FrameTime() : 0;
     hintObj->SetActive(idleTime > Patience);
+    speedometer->SetAlpha(hintObj->IsActive() ? 0 : 1);
 }

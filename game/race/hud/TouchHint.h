@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
+class CanvasGroup;
 class DizivUzerController;
 
 // Tells a player whose car stands and waits that it takes a finger on the screen.
@@ -11,7 +12,8 @@ public:
 private:
     Ref<DizivUzerController> dizivUzerController;
     Ref<Object> hintObj;
-    float idleTime = 0; // game seconds
+    Ref<CanvasGroup> speedometer; // gives way
+    float idleTime = 0;           // game seconds
 
-    SCENE_FIELDS(dizivUzerController, hintObj)
+    SCENE_FIELDS(dizivUzerController, hintObj, speedometer)
 };

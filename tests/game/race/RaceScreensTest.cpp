@@ -126,6 +126,20 @@ TEST_F(RaceScreensTest, AConnectionThatStaysAwayEndsAPausedRaceToo) {
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
+TEST_F(RaceScreensTest, ALostWayToTheLevelUpLeavesTheOtherWaysOpen) {
+    Enter(ListedRace());
+    ASSERT_TRUE(PlayUntil(Shows<DizivUzerCarScreen>));
+    Pass(8); // until the XP have been counted
+    Switches::Run("lose 1");
+    Hud().Bttn_GoToUpgrade();
+    Hud().Bttn_Back();
+    Pass(31); // until it has timed out
+    ASSERT_TRUE(Shows<DizivUzerCarScreen>());
+    Hud().Bttn_GoToUpgrade();
+    EXPECT_TRUE(WaitUntil([] { return !Race::instance; }, 5));
+    EXPECT_EQ(MVRaceList::showRaceScreenOnEnable, 1);
+}
+
 TEST_F(RaceScreensTest, NewcomersCannotPause) {
     MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::FIRSTRACE);
     Enter(ScriptedRaces::MakeFirst());
