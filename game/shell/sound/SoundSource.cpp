@@ -1,4 +1,5 @@
 #include "game/shell/sound/SoundSource.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Object.h"
@@ -22,6 +23,7 @@ float SoundSource::GetInitialVolume() {
 
 void SoundSource::OnStarted() {
     GetInitialVolume();
+    for (auto& clip : audioClips) clip->GetScore(); // now, not within the physics step that plays it first
     if (autoPlayOnStart) PlaySound();
 }
 
