@@ -234,6 +234,7 @@ void DizivUzerController::ResetRace() {
     trackRoundsDriven = lastTrackRoundsDriven = 0;
     roundsLoopedAround = 0;
     currentRounds = 1;
+    dizivUzerUI->SetRaceTime(MVTimeHandler::FormatTime(0.0));
     if (auto& special = currentLevelObj->currentExtraRace) special->OnReset();
 }
 
@@ -397,7 +398,7 @@ void DizivUzerController::Restart_Bttn() {
     SetReversedRun(!forceReverseRun);
     Log::Plain(std::string("Reverse run: ") + (forceReverseRun ? "True" : "False"));
     if (!MVSceneloader::instance) return Scenes::Load("DizivUzer");
-    MVSceneloader::instance->LoadScene(SCENES::DizivUzer);
+    MVSceneloader::instance->LoadSceneDisableBack(SCENES::DizivUzer); // the test drive has its own
     result.OnEndTestDriveLevel();
 }
 
