@@ -4,17 +4,27 @@
 #include <algorithm>
 #include <fstream>
 
-BakedSheet BakedSheet::Read(const std::string& name) {
-    // Straight into place: these are the largest files that the game starts with.
-    std::ifstream stream(Assets::BakedPath(name), std::ios::binary);
-    int32_t size[2] = {0, 0};
+BakedSheet::BakedSheet(const std::string& file, Filter filter) : Texture({}, filter), file(file) {
+    std::ifstream stream(Assets::BakedPath(file), std::ios::binary);
     stream.read(reinterpret_cast<char*>(size), sizeof size);
     if (!stream || size[0] < 1 || size[1] < 1 || std::max(size[0], size[1]) > Picture::LargestSide)
-        throw Error("the sheet " + name + " was not made by the build");
-    BakedSheet sheet{Picture(size[0], size[1]), {}};
-    std::vector<uint8_t>& pixels = sheet.picture.pixels;
-    stream.read(reinterpret_cast<char*>(pixels.data()), std::streamsize(pixels.size()));
-    if (!stream) throw Error("the sheet " + name + " is cut short");
-    sheet.notes.assign(std::istreambuf_iterator<char>(stream), {});
-    return sheet;
+        throw Error("the sheet " + file + " was not made by the build");
+}
+
+std::ifstream BakedSheet::OpenAtRow(int row) const {
+    std::ifstream stream(Assets::BakedPath(file), std::ios::binary);
+    stream.seekg(std::streamoff(sizeof size) + std::streamoff(row) * Width() * 4);
+    return stream;
+}
+
+Picture BakedSheet::Rows(int first, int count) const {
+    Picture rows(Width(), count);
+    if (!OpenAtRow(first).read(reinterpret_cast<char*>(rows.pixels.data()), std::ssize(rows.pixels)))
+        throw Error("the sheet " + file + " is cut short");
+    return rows;
+}
+
+std::string BakedSheet::ReadNotes() const {
+    std::ifstream stream = OpenAtRow(Height());
+    return {std::istreambuf_iterator<char>(stream), {}};
 }

@@ -14,9 +14,10 @@ Sprite::Sprite(AssetPtr<Texture> newTexture, Vec2 pivot) : texture(std::move(new
 
 // As tools/bake has written it.
 static std::unordered_map<std::string, std::shared_ptr<Sprite>> ReadIcons() {
-    BakedSheet sheet = BakedSheet::Read("icons");
-    BinaryReader reader(sheet.notes);
-    auto texture = MakeAsset<Texture>(std::move(sheet.picture));
+    auto sheet = MakeAsset<BakedSheet>("icons", Texture::Filter::Mipmaps);
+    AssetPtr<Texture> texture(sheet.Shared());
+    std::string notes = sheet->ReadNotes();
+    BinaryReader reader(notes);
     auto pixelsPerUnit = reader.Take<float>();
     std::unordered_map<std::string, std::shared_ptr<Sprite>> icons;
     for (int count = reader.Take<int32_t>(); count > 0; --count) {

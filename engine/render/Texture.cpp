@@ -3,6 +3,7 @@
 #include "engine/scene/Assets.h"
 #include "engine/scene/SceneClass.h"
 #include <GLES3/gl3.h>
+#include <algorithm>
 #include <filesystem>
 
 REGISTER_ASSET(Texture);
@@ -29,26 +30,33 @@ static void Premultiply(std::vector<uint8_t>& pixels) {
     }
 }
 
-// Some rows at a time: a second copy of a large sheet would cost time and memory.
-static void Send(const Picture& picture) {
-    constexpr int Rows = 64;
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 nullptr);
-    std::vector<uint8_t> band;
-    for (int y = 0; y < picture.height; y += Rows) {
-        int count = std::min(Rows, picture.height - y);
-        band.assign(picture.At(0, y), picture.At(0, y) + size_t(picture.width) * size_t(count) * 4);
-        Premultiply(band);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, picture.width, count, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
+Picture Texture::Rows(int first, int count) const {
+    Picture rows(picture.width, count);
+    std::copy_n(picture.At(0, first), rows.pixels.size(), rows.pixels.data());
+    return rows;
+}
+
+// Some rows at a time: a second copy of a large picture would cost time and memory.
+void Texture::Send() const {
+    constexpr int BandHeight = 64;
+    // Told first, so that the room for the smaller sizes is taken at once.
+    if (filter == Filter::Mipmaps)
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, Width(), Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    for (int y = 0; y < Height(); y += BandHeight) {
+        Picture band = Rows(y, std::min(BandHeight, Height() - y));
+        Premultiply(band.pixels);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, band.width, band.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                        band.pixels.data());
     }
 }
 
 uint32_t Texture::Prepare() const {
-    if (picture.IsEmpty()) return 0;
+    if (Width() == 0 || Height() == 0) return 0;
     if (!gpu.Make() && isSent) return gpu.Id();
     isSent = true;
     glBindTexture(GL_TEXTURE_2D, gpu.Id());
-    Send(picture);
+    Send();
     if (filter == Filter::Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     return gpu.Id();
 }

@@ -29,6 +29,9 @@ protected:
     Filter filter;
 
 private:
+    virtual Picture Rows(int first, int count) const;
+    void Send() const;
+
     Picture picture;
     mutable GpuObject gpu{GpuObject::Kind::Texture};
     mutable bool isSent = false, repeatsNow = false;

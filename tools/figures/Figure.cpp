@@ -1,6 +1,7 @@
 #include "tools/figures/Figure.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Loop.h"
+#include "tools/figures/FirstPicture.h"
 #include <cstdio>
 #include <cstdlib>
 #include <sys/wait.h>
@@ -42,4 +43,8 @@ bool Figure::PrintAll(const std::string& part) {
     return areGood;
 }
 
-int main(int count, char** arguments) { return Figure::PrintAll(count > 1 ? arguments[1] : "") ? 0 : 1; }
+int main(int count, char** arguments) {
+    std::string part = count > 1 ? arguments[1] : "";
+    if (part == FirstPicture::Option) FirstPicture::DrawAndExit();
+    return Figure::PrintAll(part) ? 0 : 1;
+}

@@ -12,10 +12,11 @@ struct LetterSheet {
     AssetPtr<Texture> texture;
 
     LetterSheet() {
-        BakedSheet sheet = BakedSheet::Read("letters");
-        BinaryReader reader(sheet.notes);
-        Vec2 whole(sheet.picture.width, sheet.picture.height);
-        texture = MakeAsset<Texture>(std::move(sheet.picture), Texture::Filter::Linear);
+        auto sheet = MakeAsset<BakedSheet>("letters", Texture::Filter::Linear);
+        std::string notes = sheet->ReadNotes();
+        BinaryReader reader(notes);
+        Vec2 whole(sheet->Width(), sheet->Height());
+        texture = AssetPtr<Texture>(sheet.Shared());
         pixelsPerEm = reader.Take<float>();
         spread = reader.Take<float>();
         for (Letters& cut : cuts) ReadCut(reader, cut, whole);

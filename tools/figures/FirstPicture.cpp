@@ -1,0 +1,32 @@
+#include "tools/figures/FirstPicture.h"
+#include "engine/core/Error.h"
+#include "engine/files/Folders.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Scenes.h"
+#include "services/StandIns.h"
+#include "tools/figures/Figure.h"
+#include <GLES3/gl3.h>
+#include <unistd.h>
+
+void FirstPicture::DrawAndExit() {
+    Folders::SetHome(std::filesystem::temp_directory_path() / ("kestrow-start-" + std::to_string(getpid())));
+    Window::OpenOffscreen();
+    StandIns services;
+    Scenes::Load("MVFirstScene");
+    while (Scenes::Current().empty()) Loop::Frame(0);
+    Screen::DrawNextFrames(1);
+    Loop::Frame(0);
+    glFinish();
+    std::filesystem::remove_all(Folders::Home());
+    std::_Exit(0);
+}
+
+static const Figure start("start to the first picture", "ms", [] {
+    std::string command =
+        "/proc/" + std::to_string(getpid()) + "/exe " + FirstPicture::Option + " >/dev/null";
+    return ShortestOf(5, [&] {
+        if (std::system(command.c_str()) != 0) throw Error("the game did not start");
+    });
+});
