@@ -98,13 +98,15 @@ void MVOnboarding::AddSecondRace() {
 }
 
 void MVOnboarding::CloseOnboardingRace(const std::string& id) {
+    if (GetCurrentState() != OnboardingState::DONE) return ExtentTimeOnRaces();
+    for (auto& race : MVManagers::Backend().races->onboardingRaceList)
+        if (race->gsID() == id) race->is_closed = true;
+}
+
+void MVOnboarding::ExtentTimeOnRaces() {
     MVGameSparksHandler& backend = MVManagers::Backend();
-    bool isOver = GetCurrentState() == OnboardingState::DONE;
     for (auto& race : backend.races->onboardingRaceList)
-        if (!isOver)
-            race->DT_raceEndTime = backend.GetCurrentTime() + TimeSpan::FromMinutes(20);
-        else if (race->gsID() == id)
-            race->is_closed = true;
+        race->DT_raceEndTime = backend.GetCurrentTime() + TimeSpan::FromMinutes(20);
 }
 
 Ptr<Car> MVOnboarding::GetOnboardingCar() {

@@ -50,6 +50,7 @@ public:
     static void CreateOnboardingRaces();
     // Gives them more time instead, as long as newcomers are led.
     static void CloseOnboardingRace(const std::string& id);
+    static void ExtentTimeOnRaces();
     // For the scripted races; none when the player has no car.
     static Ptr<Car> GetOnboardingCar();
     // The player's best time in the second scripted race, in seconds; 0 for none.
