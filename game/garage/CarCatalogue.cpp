@@ -1,8 +1,8 @@
 #include "game/garage/CarCatalogue.h"
-#include "game/backend/CarRequests.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/ProgressionRequests.h"
+#include "game/backend/actions/CarRequests.h"
+#include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/MVDriverProgressionManager.h"
 #include "game/shell/MVManagers.h"
 #include <algorithm>

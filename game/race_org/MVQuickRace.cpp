@@ -1,5 +1,5 @@
 #include "game/race_org/MVQuickRace.h"
-#include "game/backend/RaceRequests.h"
+#include "game/backend/actions/RaceRequests.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
 

@@ -1,6 +1,6 @@
 #include "game/race_org/MVRaceList.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/RaceRequests.h"
+#include "game/backend/actions/RaceRequests.h"
 #include "game/race_org/LocalTimes.h"
 #include "game/race_org/MVRace.h"
 #include "game/shell/MVDebug.h"

@@ -1,6 +1,6 @@
 #include "game/shop/IronSourceInit.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/VideoRequests.h"
+#include "game/backend/actions/VideoRequests.h"
 #include "game/shell/MVManagers.h"
 
 void IronSourceInit::ShowRewardedVideoButtonClicked(AdType adType, const std::string& id,

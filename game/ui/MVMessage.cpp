@@ -9,7 +9,7 @@
 #include "engine/ui/widgets/InputField.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PlayerRecords.h"
-#include "game/backend/SocialRequests.h"
+#include "game/backend/actions/SocialRequests.h"
 #include "game/data/Car.h"
 #include "game/data/CollectionRecords.h"
 #include "game/data/GameSparksMetaSettings.h"

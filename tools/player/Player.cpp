@@ -11,7 +11,7 @@
 #include "engine/ui/widgets/InputField.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/OnboardingRequests.h"
+#include "game/backend/actions/OnboardingRequests.h"
 #include "game/data/MVCarHandler.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"

@@ -5,7 +5,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/RaceRequests.h"
+#include "game/backend/actions/RaceRequests.h"
 #include "game/data/MVCarHandler.h"
 #include "game/data/MVTrackManager.h"
 #include "game/race/DizivUzerController.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Material.h"
 #include "engine/scene/Assets.h"
-#include "game/backend/GhostRequests.h"
+#include "game/backend/actions/GhostRequests.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/ghost/GhostPlayback.h"
 #include "game/race_org/MVRace.h"

@@ -6,7 +6,7 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/PlayerLoad.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/data/GenericReward.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/RaceExits.h"

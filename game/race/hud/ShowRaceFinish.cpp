@@ -4,7 +4,7 @@
 #include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/RaceRequests.h"
+#include "game/backend/actions/RaceRequests.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/ScriptedRaces.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/text/Text.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/PlayerLoad.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/PlayerLevel.h"
 #include "game/shell/sound/MVSoundManager.h"

@@ -3,7 +3,7 @@
 #include "engine/core/Device.h"
 #include "engine/scene/Broadcast.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/PlayerRegistration.h"
+#include "game/backend/account/PlayerRegistration.h"
 #include "game/data/AnnouncementsFile.h"
 #include "game/data/BackendSettings.h"
 #include "game/data/MVAchievementManager.h"

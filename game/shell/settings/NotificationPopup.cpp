@@ -4,7 +4,7 @@
 #include "engine/scene/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/PlayerRegistration.h"
+#include "game/backend/account/PlayerRegistration.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"

@@ -1,7 +1,7 @@
 #include "tests/game/backend/RichPlayerTest.h"
 
-#include "game/backend/CarRequests.h"
-#include "game/backend/NewCarRequests.h"
+#include "game/backend/actions/CarRequests.h"
+#include "game/backend/actions/NewCarRequests.h"
 #include "game/data/MVCarHandler.h"
 #include "game/data/MVPlayerInventory.h"
 #include "game/data/VehicleImageStoreRequest.h"

@@ -1,4 +1,4 @@
-#include "game/backend/KillSwitch.h"
+#include "game/backend/account/KillSwitch.h"
 #include "engine/core/Device.h"
 #include "engine/scene/Scenes.h"
 #include "game/shell/startup/MVPleaseUpdate.h"

@@ -1,4 +1,4 @@
-#include "game/backend/OnboardingRequests.h"
+#include "game/backend/actions/OnboardingRequests.h"
 #include "game/data/MVCarHandler.h"
 #include "tests/game/PlayerTest.h"
 

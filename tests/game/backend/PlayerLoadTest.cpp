@@ -1,6 +1,6 @@
 #include "engine/core/Culture.h"
-#include "game/backend/KillSwitch.h"
-#include "game/backend/PlayerRegistration.h"
+#include "game/backend/account/KillSwitch.h"
+#include "game/backend/account/PlayerRegistration.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/MVAchievementManager.h"
 #include "game/data/MVCarHandler.h"

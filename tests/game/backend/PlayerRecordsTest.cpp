@@ -1,7 +1,7 @@
 #include "tests/game/PlayerTest.h"
 
 #include "engine/files/Records.h"
-#include "game/backend/ProgressionRequests.h"
+#include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "services/backend/rules/Progression.h"
 

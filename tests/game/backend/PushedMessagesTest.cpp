@@ -1,4 +1,4 @@
-#include "game/backend/PushedMessages.h"
+#include "game/backend/account/PushedMessages.h"
 #include "game/data/MVCarHandler.h"
 #include "game/race_org/MVRaceList.h"
 #include "tests/game/PlayerTest.h"

@@ -1,7 +1,7 @@
 #include "tests/game/backend/RichPlayerTest.h"
 
-#include "game/backend/CarRequests.h"
-#include "game/backend/RaceRequests.h"
+#include "game/backend/actions/CarRequests.h"
+#include "game/backend/actions/RaceRequests.h"
 #include "game/data/Car.h"
 #include "game/data/MVCarHandler.h"
 #include "game/race_org/MVOnboarding.h"

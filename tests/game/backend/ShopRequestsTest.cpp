@@ -1,6 +1,6 @@
 #include "tests/game/PlayerTest.h"
 
-#include "game/backend/ShopRequests.h"
+#include "game/backend/actions/ShopRequests.h"
 
 class ShopRequestsTest : public PlayerTest {
 protected:

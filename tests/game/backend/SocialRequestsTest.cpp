@@ -1,7 +1,7 @@
 #include "tests/game/PlayerTest.h"
 
-#include "game/backend/InboxRequests.h"
-#include "game/backend/SocialRequests.h"
+#include "game/backend/actions/InboxRequests.h"
+#include "game/backend/actions/SocialRequests.h"
 #include "game/data/MVAnnouncementsAndMessages.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/MVSocial.h"

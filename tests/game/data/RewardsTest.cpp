@@ -1,6 +1,6 @@
 #include "engine/core/Culture.h"
 #include "engine/files/Records.h"
-#include "game/backend/ShopRecords.h"
+#include "game/backend/actions/ShopRecords.h"
 #include "game/data/GenericReward.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/shell/localization/LocalizationManager.h"

@@ -1,4 +1,4 @@
-#include "game/backend/RaceRequests.h"
+#include "game/backend/actions/RaceRequests.h"
 #include "game/data/Car.h"
 #include "game/race/car/CarController.h"
 #include "game/race/ghost/DizivUzerReplay.h"

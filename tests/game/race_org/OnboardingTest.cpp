@@ -1,5 +1,5 @@
 #include "engine/files/Preferences.h"
-#include "game/backend/RaceRequests.h"
+#include "game/backend/actions/RaceRequests.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
 #include "tests/game/HubTest.h"

@@ -1,6 +1,6 @@
 #include "engine/files/Files.h"
 #include "engine/files/Records.h"
-#include "game/backend/RaceRequests.h"
+#include "game/backend/actions/RaceRequests.h"
 #include "game/race_org/LocalTimes.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"

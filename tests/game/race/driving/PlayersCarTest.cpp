@@ -1,6 +1,6 @@
 #include "engine/files/Json.h"
 #include "engine/splines/Spline.h"
-#include "game/backend/OnboardingRequests.h"
+#include "game/backend/actions/OnboardingRequests.h"
 #include "game/data/MVCarHandler.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/ghost/DizivUzerReplay.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Window.h"
 #include "engine/ui/text/TextLabel.h"
-#include "game/backend/OnboardingRequests.h"
+#include "game/backend/actions/OnboardingRequests.h"
 #include "game/data/MVCarHandler.h"
 #include "game/shell/lobby/LobbyBackground.h"
 #include "tests/Pictures.h"

@@ -1,6 +1,6 @@
 #include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/backend/RaceRequests.h"
+#include "game/backend/actions/RaceRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/GenericReward.h"
 #include "game/data/MVAnnouncementsAndMessages.h"

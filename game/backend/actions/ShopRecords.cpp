@@ -1,4 +1,4 @@
-#include "game/backend/ShopRecords.h"
+#include "game/backend/actions/ShopRecords.h"
 #include "engine/files/Records.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/BackendSettings.h"

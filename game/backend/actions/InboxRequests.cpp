@@ -1,4 +1,4 @@
-#include "game/backend/InboxRequests.h"
+#include "game/backend/actions/InboxRequests.h"
 #include "engine/core/Clock.h"
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"

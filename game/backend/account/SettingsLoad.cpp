@@ -1,4 +1,4 @@
-#include "game/backend/SettingsLoad.h"
+#include "game/backend/account/SettingsLoad.h"
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"

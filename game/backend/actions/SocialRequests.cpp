@@ -1,4 +1,4 @@
-#include "game/backend/SocialRequests.h"
+#include "game/backend/actions/SocialRequests.h"
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"

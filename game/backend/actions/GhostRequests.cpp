@@ -1,4 +1,4 @@
-#include "game/backend/GhostRequests.h"
+#include "game/backend/actions/GhostRequests.h"
 #include "engine/net/Http.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/MVGameSparksHandler.h"

@@ -1,4 +1,4 @@
-#include "game/backend/KillSwitch.h"
+#include "game/backend/account/KillSwitch.h"
 #include "engine/core/Clock.h"
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
-#include "game/backend/ShopRecords.h"
+#include "game/backend/actions/ShopRecords.h"
 #include <limits>
 
 // What the shop offers, and the buying of it.

@@ -1,3 +1,0 @@
-#include "game/backend/GameSparksAppleSignin.h"
-
-REGISTER_COMPONENT(GameSparksAppleSignin);

@@ -1,0 +1,3 @@
+#include "game/backend/account/GameSparksAppleSignin.h"
+
+REGISTER_COMPONENT(GameSparksAppleSignin);
