@@ -1,9 +1,9 @@
 #include "engine/render/Effects.h"
 #include "engine/render/Camera.h"
-#include "engine/render/DrawList.h"
-#include "engine/render/Illumination.h"
 #include "engine/render/Material.h"
 #include "engine/render/StageRoot.h"
+#include "engine/render/gpu/DrawList.h"
+#include "engine/render/light/Illumination.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
 #include <cmath>

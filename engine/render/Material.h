@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Shader.h"
+#include "engine/render/gpu/Shader.h"
 
 // A shader with the values for one look. Renderers share it until they ask for a copy of their own.
 class Material : public Asset, public Properties {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Color.h"
-#include "engine/render/GpuObject.h"
+#include "engine/render/gpu/GpuObject.h"
 #include "engine/scene/Asset.h"
 #include <limits>
 

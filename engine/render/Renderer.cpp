@@ -1,6 +1,6 @@
 #include "engine/render/Renderer.h"
-#include "engine/render/DrawList.h"
 #include "engine/render/View.h"
+#include "engine/render/gpu/DrawList.h"
 #include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
 #include <map>

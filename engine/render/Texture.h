@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/render/GpuObject.h"
 #include "engine/render/Picture.h"
+#include "engine/render/gpu/GpuObject.h"
 #include "engine/scene/Asset.h"
 
 // A picture that can be drawn. It is sent to the graphics chip when it is first shown.

@@ -1,7 +1,7 @@
 #include "game/backend/DriverProgression.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/MVDriverProgressionManager.h"
+#include "game/data/collections/MVDriverProgressionManager.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/MVXPHandler.h"
 #include <algorithm>

@@ -6,8 +6,8 @@
 #include "game/data/CarTag.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/MVCarHandler.h"
-#include "game/data/MVVehiclePerformanceSettingsManager.h"
 #include "game/data/UniCar.h"
+#include "game/data/collections/MVVehiclePerformanceSettingsManager.h"
 #include "game/shell/MVManagers.h"
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/DateTime.h"
 #include "game/data/CarData.h"
-#include "game/data/CollectionRecords.h"
+#include "game/data/collections/CollectionRecords.h"
 #include <functional>
 
 class Json;

@@ -1,5 +1,5 @@
 #include "game/data/CarData.h"
-#include "game/data/MVUnicarManager.h"
+#include "game/data/collections/MVUnicarManager.h"
 #include "game/shell/MVManagers.h"
 #include "game/social/MVSignin.h"
 

@@ -4,7 +4,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/scene/Template.h"
 #include "game/data/CarTag.h"
-#include "game/data/MVUnicarManager.h"
+#include "game/data/collections/MVUnicarManager.h"
 #include "game/garage/MVCarlist.h"
 #include "game/race/Track.h"
 #include "game/shell/MVDebug.h"

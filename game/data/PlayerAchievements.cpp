@@ -1,5 +1,5 @@
 #include "game/data/PlayerAchievements.h"
-#include "game/data/MVAchievementManager.h"
+#include "game/data/collections/MVAchievementManager.h"
 #include "game/shell/MVManagers.h"
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/DateTime.h"
 #include "engine/files/Guid.h"
-#include "game/data/CollectionRecords.h"
+#include "game/data/collections/CollectionRecords.h"
 
 // A goal whose reward the player has collected.
 struct PlayerAchievementGoal {

@@ -3,7 +3,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/ProgressionRequests.h"
-#include "game/data/MVDriverProgressionManager.h"
+#include "game/data/collections/MVDriverProgressionManager.h"
 #include "game/shell/MVManagers.h"
 #include <algorithm>
 

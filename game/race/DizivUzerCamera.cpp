@@ -2,7 +2,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/render/Effects.h"
-#include "engine/render/Environment.h"
+#include "engine/render/light/Environment.h"
 #include "engine/scene/Object.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"

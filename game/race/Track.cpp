@@ -1,7 +1,7 @@
 #include "game/race/Track.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Broadcast.h"
-#include "game/data/MVTrackManager.h"
+#include "game/data/collections/MVTrackManager.h"
 #include "game/shell/Broadcasts.h"
 #include "game/shell/MVManagers.h"
 #include <algorithm>

@@ -6,7 +6,7 @@
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/MVCarHandler.h"
-#include "game/data/MVUnicarManager.h"
+#include "game/data/collections/MVUnicarManager.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/ScriptedRaces.h"
 #include "game/shell/MVManagers.h"

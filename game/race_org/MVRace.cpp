@@ -6,7 +6,7 @@
 #include "game/data/Car.h"
 #include "game/data/CarTag.h"
 #include "game/data/MVCarHandler.h"
-#include "game/data/MVUnicarManager.h"
+#include "game/data/collections/MVUnicarManager.h"
 #include "game/race/Track.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/shell/MVManagers.h"

@@ -5,7 +5,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/WhileAlive.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/data/MVAchievementManager.h"
+#include "game/data/collections/MVAchievementManager.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"

@@ -1,9 +1,9 @@
 #include "engine/files/Records.h"
-#include "game/data/AnnouncementsFile.h"
 #include "game/data/BackendSettings.h"
-#include "game/data/CollectionRecords.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/UniCar.h"
+#include "game/data/collections/AnnouncementsFile.h"
+#include "game/data/collections/CollectionRecords.h"
 #include "tests/content/ContentCheck.h"
 #include <functional>
 #include <gtest/gtest.h>

@@ -3,7 +3,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/MVCarHandler.h"
-#include "game/data/MVUnicarManager.h"
+#include "game/data/collections/MVUnicarManager.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "tests/EngineTest.h"

@@ -7,7 +7,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/MVCarHandler.h"
-#include "game/data/MVTrackManager.h"
+#include "game/data/collections/MVTrackManager.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/Track.h"
 #include "game/race_org/MVOnboarding.h"

@@ -1,6 +1,6 @@
 #include "engine/ui/canvas/CanvasMesh.h"
-#include "engine/render/DrawList.h"
 #include "engine/render/View.h"
+#include "engine/render/gpu/DrawList.h"
 #include <algorithm>
 
 static bool Overlap(const Rect& a, const Rect& b) {

@@ -1,6 +1,6 @@
 #include "engine/ui/text/Text3D.h"
-#include "engine/render/DrawList.h"
 #include "engine/render/View.h"
+#include "engine/render/gpu/DrawList.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/canvas/CanvasPainter.h"
 #include <glm/gtc/matrix_transform.hpp>

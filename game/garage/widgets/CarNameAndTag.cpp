@@ -7,8 +7,8 @@
 #include "game/data/CarTag.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/MVCarHandler.h"
-#include "game/data/MVUnicarManager.h"
 #include "game/data/UniCar.h"
+#include "game/data/collections/MVUnicarManager.h"
 #include "game/garage/widgets/Grayscale.h"
 #include "game/shell/MVManagers.h"
 

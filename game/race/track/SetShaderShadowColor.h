@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Properties.h"
+#include "engine/render/gpu/Properties.h"
 #include "engine/scene/Component.h"
 #include "game/race/track/TrackColors.h"
 

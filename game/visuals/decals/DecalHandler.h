@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Shader.h"
+#include "engine/render/gpu/Shader.h"
 #include "engine/scene/Component.h"
 #include "game/visuals/decals/Decal.h"
 

@@ -1,5 +1,5 @@
 #include "game/visuals/decals/DecalProjector.h"
-#include "engine/render/Projector.h"
+#include "engine/render/light/Projector.h"
 #include "engine/scene/Object.h"
 #include "game/shell/MVManagers.h"
 #include "game/visuals/decals/DecalHandler.h"

@@ -1,7 +1,7 @@
 #include "game/visuals/decoration/OrganicLight.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
-#include "engine/render/Light.h"
+#include "engine/render/light/Light.h"
 #include "engine/scene/Object.h"
 
 REGISTER_COMPONENT(OrganicLight);

@@ -1,4 +1,4 @@
-#include "game/data/MVAchievementManager.h"
+#include "game/data/collections/MVAchievementManager.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/social/MVSignin.h"
 #include "game/social/MVSocial.h"

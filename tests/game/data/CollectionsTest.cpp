@@ -1,8 +1,8 @@
-#include "game/data/MVAchievementManager.h"
-#include "game/data/MVDriverProgressionManager.h"
-#include "game/data/MVToolboxManager.h"
-#include "game/data/MVTrackManager.h"
 #include "game/data/ToolboxContentAmount.h"
+#include "game/data/collections/MVAchievementManager.h"
+#include "game/data/collections/MVDriverProgressionManager.h"
+#include "game/data/collections/MVToolboxManager.h"
+#include "game/data/collections/MVTrackManager.h"
 #include "game/race_org/MVRaceRequirements.h"
 #include "tests/game/HubTest.h"
 

@@ -1,6 +1,6 @@
 #include "engine/core/Device.h"
 #include "engine/ui/text/Text.h"
-#include "game/data/MVUnicarManager.h"
+#include "game/data/collections/MVUnicarManager.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "tests/game/GameTest.h"
 

@@ -1,6 +1,6 @@
 #include "game/social/SocialManager.h"
 #include "engine/ui/text/Text.h"
-#include "game/data/MVAchievementManager.h"
+#include "game/data/collections/MVAchievementManager.h"
 #include "game/social/signin/ExsistingSocialPlayer.h"
 #include "tests/game/PlayerTest.h"
 

@@ -2,7 +2,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
-#include "game/data/MVAchievementManager.h"
+#include "game/data/collections/MVAchievementManager.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/widgets/MVInputfield.h"

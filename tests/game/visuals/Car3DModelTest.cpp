@@ -1,7 +1,7 @@
 #include "engine/files/Json.h"
 #include "engine/physics/BoxCollider.h"
-#include "engine/render/Projector.h"
 #include "engine/render/SkinnedRenderer.h"
+#include "engine/render/light/Projector.h"
 #include "engine/ui/text/Text3D.h"
 #include "game/visuals/cars/ModularWheel.h"
 #include "game/visuals/cars/RotateByAmount2.h"

@@ -1,5 +1,5 @@
 #include "engine/core/Clock.h"
-#include "engine/render/Light.h"
+#include "engine/render/light/Light.h"
 #include "game/race/Track.h"
 #include "game/visuals/lights/LightGlow.h"
 #include "game/visuals/lights/RealtimeCarLights.h"

@@ -1,6 +1,6 @@
 #include "engine/core/Device.h"
-#include "engine/render/Light.h"
 #include "engine/render/SkinnedRenderer.h"
+#include "engine/render/light/Light.h"
 #include "engine/scene/Assets.h"
 #include "engine/splines/SplineFollower.h"
 #include "engine/ui/input/Input.h"

@@ -2,7 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/Sprite.h"
-#include "game/data/MVAccessoryManager.h"
+#include "game/data/collections/MVAccessoryManager.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/decals/DecalHandler.h"
 #include "game/visuals/items/CarAccessory_RoofRack.h"

@@ -1,5 +1,5 @@
-#include "engine/render/Properties.h"
 #include "engine/render/Sprite.h"
+#include "engine/render/gpu/Properties.h"
 #include "engine/scene/SceneFile.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/track/TrackColors.h"

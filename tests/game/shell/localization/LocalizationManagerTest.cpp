@@ -1,6 +1,6 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "engine/files/Preferences.h"
-#include "game/data/AnnouncementsFile.h"
+#include "game/data/collections/AnnouncementsFile.h"
 #include "game/shell/Broadcasts.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/storage/IOHelpers.h"

@@ -1,0 +1,142 @@
+#include "engine/render/gpu/DrawList.h"
+#include "engine/core/Log.h"
+#include "engine/render/Drawable.h"
+#include "engine/render/Material.h"
+#include "engine/render/View.h"
+#include "engine/render/gpu/Program.h"
+#include "engine/render/light/Illumination.h"
+#include "engine/render/light/LightMap.h"
+#include <GLES3/gl3.h>
+#include <algorithm>
+#include <bit>
+#include <glm/geometric.hpp>
+#include <glm/gtc/matrix_inverse.hpp>
+#include <glm/gtc/type_ptr.hpp>
+
+void DrawList::Gather(const View& view) {
+    Clear(); // an error may have left some from the last picture
+    for (Drawable* drawable : Drawable::All())
+        if (Entity::IsAlive(drawable->GetIdentity()) && drawable->IsSeenBy(view))
+            Log::Guarded(drawable->Class().name.c_str(), [&] { drawable->AddDraws(view, *this); });
+}
+
+void DrawList::Sort(const View& view) {
+    order.clear();
+    for (const Draw& draw : draws) {
+        Vec3 center = draw.center ? *draw.center : Vec3(draw.matrix[3]);
+        float distance = view.camera ? glm::distance(center, view.position) : 0;
+        int queue = draw.material->Queue();
+        bool isSolid = queue <= Shader::LastSolidQueue;
+        // Near ones first where depth hides what lies behind: less is drawn twice. Else far ones first.
+        uint32_t depth = isSolid ? std::bit_cast<uint32_t>(distance) : ~std::bit_cast<uint32_t>(distance);
+        uint64_t key = uint64_t(!isSolid) << 63 | uint64_t((draw.order + 0x4000) & 0x7fff) << 48 |
+                       uint64_t(queue & 0xffff) << 32 | depth;
+        order.emplace_back(key, uint32_t(order.size()));
+    }
+    std::ranges::sort(order);
+}
+
+static void Switch(GLenum feature, bool isOn) { isOn ? glEnable(feature) : glDisable(feature); }
+
+static void SetSides(const Draw& draw) {
+    Switch(GL_CULL_FACE, draw.material->shader->sides == Shader::Sides::Front);
+    glFrontFace(glm::determinant(Mat3(draw.matrix)) < 0 ? GL_CCW : GL_CW); // mirrored ones are inside out
+}
+
+static void SetState(const Draw& draw, const Shader& shader, const View& view) {
+    Switch(GL_BLEND, shader.blend != Shader::Blend::None);
+    if (shader.blend == Shader::Blend::Add)
+        glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+    else
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); // colours come multiplied by their alpha
+    Switch(GL_DEPTH_TEST, shader.testsDepth && view.camera);
+    glDepthMask(shader.writesDepth);
+    SetSides(draw);
+
+    Rect area = draw.clip ? Rect{draw.clip->min * view.scale, draw.clip->size * view.scale} : view.viewport;
+    glScissor(int(area.min.x), int(area.min.y), int(std::ceil(area.Max().x)) - int(area.min.x),
+              int(std::ceil(area.Max().y)) - int(area.min.y));
+
+    bool isMask = draw.masking != Draw::Masking::None;
+    Switch(GL_STENCIL_TEST, isMask || draw.masks > 0);
+    glStencilFunc(GL_EQUAL, draw.masks, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP,
+                !isMask                                ? GL_KEEP
+                : draw.masking == Draw::Masking::Begin ? GL_INCR
+                                                       : GL_DECR);
+    glColorMask(!isMask, !isMask, !isMask, !isMask);
+}
+
+static void SetView(const View& view) {
+    glViewport(int(view.viewport.min.x), int(view.viewport.min.y), int(view.viewport.size.x),
+               int(view.viewport.size.y));
+}
+
+static void Send(const Draw& draw, const Program& program, const View& view) {
+    Mat4 matrix = draw.matrix;
+    matrix[3] -= Vec4(view.position, 0);
+    glUniformMatrix4fv(program.model, 1, false, glm::value_ptr(matrix));
+    if (program.normals >= 0)
+        glUniformMatrix3fv(program.normals, 1, false, glm::value_ptr(glm::inverseTranspose(Mat3(matrix))));
+    draw.mesh->Bind();
+    glDrawElements(GL_TRIANGLES, int(draw.part.count), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(size_t(draw.part.first) * sizeof(uint32_t)));
+}
+
+void DrawList::Run(const View& view, Illumination& light) {
+    Sort(view);
+    SetView(view);
+    light.Send(view);
+    const LightMap* lightMap = view.camera ? LightMap::For(view) : nullptr;
+    if (lightMap) lightMap->Send(view);
+    glEnable(GL_SCISSOR_TEST);
+    glDepthFunc(GL_LEQUAL);
+    for (auto& [key, index] : order) {
+        const Draw& draw = draws[index];
+        const Shader& shader = *draw.material->shader;
+        SetState(draw, shader, view);
+        Illumination::Lamps lamps = light.LampsOn(draw, view);
+        Program* program = &Program::Get(shader.program);
+        if (lightMap) program = &program->ForLightMap();
+        if (lamps[0] != Illumination::Dark) program = &program->ForLamps();
+        program->Use();
+        program->SendProperties(draw);
+        glUniform1f(program->isMask, draw.masking != Draw::Masking::None);
+        glUniform1iv(program->lights, int(lamps.size()), lamps.data());
+        Send(draw, *program, view);
+    }
+    draws.clear();
+    glDepthMask(true);
+    glColorMask(true, true, true, true);
+    glDisable(GL_STENCIL_TEST);
+}
+
+void DrawList::RunShadows(const View& view) const {
+    SetView(view);
+    Illumination().Send(view);
+    // The outermost pixels stay free: all beyond them is lit.
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(view.viewport.min.x) + 2, 2, int(view.viewport.size.x) - 4, int(view.viewport.size.y) - 4);
+    glDisable(GL_BLEND);
+    glEnable(GL_DEPTH_TEST);
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(2, 4); // else surfaces would shade themselves
+    Program& program = Program::Get("shadow");
+    program.Use();
+    for (const Draw& draw : draws) {
+        if (!view.MaySee({draw.center.value_or(Vec3(draw.matrix[3])), draw.extents})) continue;
+        SetSides(draw);
+        Send(draw, program, view);
+    }
+    glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+std::optional<Bounds> DrawList::BoundsIn(const View& view) const {
+    std::optional<Bounds> all;
+    for (const Draw& draw : draws) {
+        Bounds own{view.FromWorld(draw.center.value_or(Vec3(draw.matrix[3]))), {}};
+        for (int axis = 0; axis < 3; ++axis) own.extents += glm::abs(view.turn[axis]) * draw.extents[axis];
+        all ? all->Include(own) : void(all = own);
+    }
+    return all;
+}

@@ -1,0 +1,87 @@
+#include "engine/render/light/Illumination.h"
+#include "engine/core/Clock.h"
+#include "engine/render/Quality.h"
+#include "engine/render/gpu/Draw.h"
+#include "engine/render/light/Environment.h"
+#include "engine/render/light/Light.h"
+#include "engine/render/light/ShadowMap.h"
+#include "engine/scene/Object.h"
+#include <GLES3/gl3.h>
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
+static ShadowMap& Shadows() {
+    static ShadowMap& map = *new ShadowMap;
+    return map;
+}
+
+Illumination::Illumination(const View& view) {
+    if (const Environment* environment = Environment::For(view)) {
+        values.sky = environment->sky;
+        values.horizon = environment->horizon;
+        values.haze = {environment->hazeStart,
+                       1 / std::max(environment->hazeEnd - environment->hazeStart, 1e-3f), 0, 0};
+    }
+    std::vector<const Light*> lights = Light::For(view);
+    if (!lights.empty()) values.sunColor = Vec4(0); // without any light, it comes from above
+    auto isSun = [](const Light* light) { return light->kind == Light::Kind::Directional; };
+    if (auto sun = std::ranges::find_if(lights, isSun); sun != lights.end()) ShineFrom(**sun, view);
+    std::erase_if(lights, isSun);
+    // The nearest ones first: there may be more than can be shown.
+    auto distance = [&](const Light* light) {
+        return glm::distance(light->GetTransform().Position(), view.position) - light->range;
+    };
+    std::ranges::sort(lights, {}, distance);
+    for (const Light* light : lights)
+        if (lampCount < Dark) AddLamp(*light, view);
+}
+
+void Illumination::ShineFrom(const Light& sun, const View& view) {
+    values.sunDirection = Vec4(-sun.GetTransform().Forward(), 0);
+    values.sunColor = Vec4(Vec3(Vec4(sun.color)) * sun.intensity, 0);
+    if (!sun.castsShadows || !Quality::hasShadows) return;
+    ShadowMap& shadows = Shadows();
+    if (!shadows.Draw(view, sun)) return;
+    values.sunDirection.w = 1;
+    values.toShadow = shadows.toNear;
+    values.toFarShadow = Vec4(shadows.nearToFar, 0);
+    values.farShadowOffset = Vec4(shadows.farOffset, 0);
+}
+
+void Illumination::AddLamp(const Light& light, const View& view) {
+    Lamp& lamp = values.lamps[lampCount++];
+    lamp.place = Vec4(light.GetTransform().Position() - view.position, 1 / (light.range * light.range));
+    lamp.color = Vec4(Vec3(Vec4(light.color)) * light.intensity, 0);
+    lamp.axis = Vec4(light.GetTransform().Forward(), -2); // shines all around
+    if (light.kind != Light::Kind::Spot) return;
+    float edge = std::cos(light.spotAngle * 0.5f * Radians);
+    lamp.axis.w = edge;
+    lamp.color.w = 4 / std::max(1 - edge, 1e-3f);
+}
+
+void Illumination::Send(const View& view) {
+    values.fromWorld = view.projection * Mat4(view.turn);
+    Mat3 toWorld = glm::transpose(view.turn);
+    values.cameraRight = Vec4(toWorld[0], 0);
+    values.cameraUp = Vec4(toWorld[1], 0);
+    values.time = Vec4(float(std::fmod(Clock::Time(), 3600)));
+    static GpuObject& buffer = *new GpuObject(GpuObject::Kind::Buffer);
+    buffer.Make();
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, buffer.Id());
+    glBufferData(GL_UNIFORM_BUFFER, sizeof values, &values, GL_STREAM_DRAW);
+    if (values.sunDirection.w > 0) Shadows().Bind();
+}
+
+Illumination::Lamps Illumination::LampsOn(const Draw& draw, const View& view) const {
+    Lamps found;
+    found.fill(Dark);
+    Vec3 center = draw.center.value_or(Vec3(draw.matrix[3])) - view.position;
+    size_t count = 0;
+    for (int i = 0; i < lampCount && count < found.size(); ++i) {
+        const Vec4& lamp = values.lamps[i].place;
+        Vec3 gap = glm::max(glm::abs(Vec3(lamp) - center) - draw.extents, Vec3(0));
+        if (glm::dot(gap, gap) * lamp.w < 1) found[count++] = i;
+    }
+    return found;
+}

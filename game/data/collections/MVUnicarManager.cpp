@@ -1,0 +1,48 @@
+#include "game/data/collections/MVUnicarManager.h"
+#include "engine/core/Random.h"
+#include "game/race_org/MVRaceRequirements.h"
+#include "game/shell/GameVersionHelper.h"
+#include <algorithm>
+
+MVUnicarManager::MVUnicarManager()
+    : VersionedCollection({"Unicars", "unicars_filename", "unicars.dat", "serverfiles/unicars.json",
+                           GameVersionHelper::GetVersionHelper().UnicarsVersion}) {
+    Load();
+}
+
+void MVUnicarManager::SetUnicars(int newVersion, std::vector<Ptr<UniCar>> unicars) {
+    if (unicars.empty()) return;
+    std::ranges::stable_sort(unicars, {}, [](const Ptr<UniCar>& unicar) { return unicar->Index; });
+    for (size_t i = 0; i < unicars.size(); ++i) unicars[i]->listIndex = int(i);
+    Set(newVersion, std::move(unicars));
+}
+
+void MVUnicarManager::BuildTables() {
+    unicarMap.clear();
+    for (auto& unicar : content)
+        if (!unicar->Uni_key.empty()) unicarMap.emplace(unicar->Uni_key, unicar);
+}
+
+Ptr<UniCar> MVUnicarManager::GetUnicarByKey(const std::string& unicarKey) const {
+    if (auto found = unicarMap.find(unicarKey); found != unicarMap.end()) return found->second;
+    return content.empty() ? UniCar::CreatePlaceholderUnicar(unicarKey, unicarKey, unicarKey)
+                           : content.front();
+}
+
+std::vector<Ptr<UniCar>> MVUnicarManager::Matching(const MVRaceRequirements* requirements) const {
+    if (!requirements) return content;
+    auto matching = content;
+    std::erase_if(matching, [&](const Ptr<UniCar>& unicar) { return !requirements->CanUseUnicar(*unicar); });
+    return matching.empty() ? content : matching;
+}
+
+Ptr<UniCar> MVUnicarManager::GetRandomUnicar(int64_t seed, const MVRaceRequirements* requirements) const {
+    auto candidates = Matching(requirements);
+    if (candidates.empty()) return nullptr;
+    return candidates[size_t(SeededRandom(seed).Next(int(candidates.size())))];
+}
+
+Ptr<UniCar> MVUnicarManager::GetFirstMatchingUnicar(const MVRaceRequirements* requirements) const {
+    auto candidates = Matching(requirements);
+    return candidates.empty() ? nullptr : candidates.front();
+}
