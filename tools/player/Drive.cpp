@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Error.h"
+#include "engine/core/Random.h"
 #include "engine/files/Folders.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
@@ -98,6 +99,7 @@ static bool StartGame(const Options& options, const std::string& lines) {
     std::istringstream steps(lines);
     LastingTime time;
     Clock::UseVirtualTime(time.Read());
+    Random::Seed(uint64_t(time.Read())); // the same steps give the same game
     Window::OpenOffscreen(options.size);
     StandIns standIns;
     Scenes::Load(options.scene);
