@@ -4,28 +4,19 @@
 #include "engine/render/gpu/DrawList.h"
 #include "engine/render/models/Model.h"
 #include "engine/scene/Assets.h"
-#include "engine/scene/Loop.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "game/data/CarData.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/shell/MVManagers.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "tools/figures/Figure.h"
+#include "tools/figures/PlayedGame.h"
 
-// The first figure here, before anything else reads it; the icons are there by then.
+// The icons are there by then.
 static const Figure hub("all that cars are shown with is read at the start", "ms", [] {
     Assets::Load<Sprite>("icons/sign/car");
     return ShortestOf(1, [] { Assets::Load<Template>("shell/cars"); });
 });
-
-// The hub, as far as cars need it.
-static void StartHub() {
-    static auto hub = Template::Parse(R"(<template><object name="hub"><LocalizationManager/>
-        <instance id="cars" template="shell/cars"/><instance id="colors" template="shell/colors"/>
-        <MVManagers mvCarhandler="cars" mvPlayerinventory="cars" decalHandler="cars" colorHandler="colors"/>
-        </object></template>)");
-    hub->Instantiate();
-}
 
 static CarData Record(std::vector<std::string> items) {
     CarData car;
@@ -43,7 +34,7 @@ static const Figure build("the mesh of a car is made from its numbers", "ms", []
 });
 
 static const Figure assemble("a car with five items is put together", "ms", [] {
-    StartHub();
+    PlayedGame game;
     auto model = Assets::Load<Template>("cars/overland");
     CarData car = Record({"rim02", "spoiler03", "roof_rack01", "sticker_star_red", "exhaust01"});
     return ShortestOf(50, [&] {
@@ -54,7 +45,9 @@ static const Figure assemble("a car with five items is put together", "ms", [] {
 });
 
 static const Figure draws("six cars with stickers and their shadows are drawn", "draws", [] {
-    StartHub();
+    PlayedGame game;
+    Scenes::Load("MVSettings"); // nothing else in it has depth
+    PlayedGame::Frames(10);
     Object& eye = Object::Create("eye");
     eye.transform.SetPosition({0, 3, -30});
     auto& camera = eye.Add<Camera>();
@@ -63,7 +56,7 @@ static const Figure draws("six cars with stickers and their shadows are drawn", 
         car.transform.SetPosition({float(i % 3 - 1) * 5, 0, float(i / 3) * 7});
         car.Get<Car3DModel>()->SetCar(Record({"rim02", "sticker_star_red"}));
     }
-    Loop::Frame(1.0 / 60);
+    PlayedGame::Frames(1);
     View view = camera.GetView();
     DrawList list;
     size_t count = 0;
