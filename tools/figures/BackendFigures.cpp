@@ -1,5 +1,5 @@
 #include "engine/core/Error.h"
-#include "engine/files/Folders.h"
+#include "engine/files/PassingHome.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/backend/GSPlayer.h"
@@ -10,7 +10,6 @@
 #include "services/StandIns.h"
 #include "tools/figures/Figure.h"
 #include <thread>
-#include <unistd.h>
 
 using Watch = std::chrono::steady_clock;
 
@@ -47,8 +46,6 @@ static double TimeFirstLoad() {
 }
 
 static const Figure load("a session becomes a loaded player with current collections", "ms", [] {
-    Folders::SetHome(std::filesystem::temp_directory_path() / ("kestrow-load-" + std::to_string(getpid())));
-    double time = TimeFirstLoad();
-    std::filesystem::remove_all(Folders::Home());
-    return time;
+    PassingHome home;
+    return TimeFirstLoad();
 });

@@ -1,4 +1,5 @@
 #include "engine/files/Folders.h"
+#include "engine/files/PassingHome.h"
 #include "engine/scene/Loop.h"
 #include "game/data/LanguageFile.h"
 #include "game/data/collections/MVAccessoryManager.h"
@@ -22,16 +23,14 @@ struct Collections {
 };
 
 static const Figure data("all collections and one language file are read", "ms", [] {
-    Folders::SetHome(std::filesystem::temp_directory_path() / "kestrow-figures");
+    PassingHome home;
     // The first time the built-in copies come, and are stored.
     Collections first;
     Loop::Frame(1.0 / 60);
     Loop::Frame(1.0 / 60);
-    double shortest = ShortestOf(10, [] {
+    return ShortestOf(10, [] {
         Collections again;
         std::string text = Files::ReadText("localization/ru_localization.json", Folders::BuiltIn()).value();
         JsonHelper::SafeDeserializeObject<LanguageFile>(text);
     });
-    std::filesystem::remove_all(Folders::Home());
-    return shortest;
 });

@@ -1,6 +1,6 @@
 #include "tools/figures/FirstPicture.h"
 #include "engine/core/Error.h"
-#include "engine/files/Folders.h"
+#include "engine/files/PassingHome.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
@@ -8,10 +8,11 @@
 #include "services/StandIns.h"
 #include "tools/figures/Figure.h"
 #include <GLES3/gl3.h>
+#include <optional>
 #include <unistd.h>
 
 void FirstPicture::DrawAndExit() {
-    Folders::SetHome(std::filesystem::temp_directory_path() / ("kestrow-start-" + std::to_string(getpid())));
+    std::optional<PassingHome> home(std::in_place);
     Window::OpenOffscreen();
     StandIns services;
     Scenes::Load("MVFirstScene");
@@ -19,7 +20,7 @@ void FirstPicture::DrawAndExit() {
     Screen::DrawNextFrames(1);
     Loop::Frame(0);
     glFinish();
-    std::filesystem::remove_all(Folders::Home());
+    home.reset();
     std::_Exit(0);
 }
 

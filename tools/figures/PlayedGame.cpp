@@ -1,6 +1,5 @@
 #include "tools/figures/PlayedGame.h"
 #include "engine/core/Error.h"
-#include "engine/files/Folders.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/backend/GSPlayer.h"
@@ -10,7 +9,6 @@
 #include "game/data/MVCarHandler.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
-#include <unistd.h>
 
 static void WaitUntil(bool (*condition)()) {
     for (int frames = 0; !condition(); PlayedGame::Frames(1))
@@ -22,11 +20,6 @@ void PlayedGame::Frames(int count) {
 }
 
 PlayedGame::PlayedGame() {
-    static int games = 0; // never the same folder: its preferences may still be known
-    home = std::filesystem::temp_directory_path() /
-           ("kestrow-bench-" + std::to_string(getpid()) + "-" + std::to_string(++games));
-    Folders::SetHome(home);
-    standIns.emplace();
     Scenes::Load("MVFirstScene");
     WaitUntil([] { return Scenes::Current() == "MVSignUp" && !MVSceneloader::instance->IsLoading(); });
     Frames(60);
@@ -39,6 +32,4 @@ PlayedGame::PlayedGame() {
 
 PlayedGame::~PlayedGame() {
     Loop::Quit(); // while the services are still there
-    standIns.reset();
-    std::filesystem::remove_all(home);
 }

@@ -1,7 +1,6 @@
 #pragma once
+#include "engine/files/PassingHome.h"
 #include "services/StandIns.h"
-#include <filesystem>
-#include <optional>
 
 // The whole game with its outside services, for a new player who has a car and is past the first steps.
 class PlayedGame {
@@ -14,6 +13,6 @@ public:
     static void Frames(int count);
 
 private:
-    std::filesystem::path home;
-    std::optional<StandIns> standIns; // once there is a home
+    PassingHome home;
+    StandIns standIns; // once there is a home
 };

@@ -2,6 +2,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/Random.h"
 #include "engine/files/Folders.h"
+#include "engine/files/PassingHome.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
@@ -66,21 +67,6 @@ static Options Parse(int count, char** arguments) {
     return options;
 }
 
-// A folder for one run, when the caller names none.
-class PassingFolder {
-public:
-    PassingFolder() {
-        std::string pattern = std::filesystem::temp_directory_path() / "kestrow-XXXXXX";
-        if (!mkdtemp(pattern.data())) throw Error("no folder can be made in " + pattern);
-        path = pattern;
-    }
-    ~PassingFolder() {
-        std::error_code ignored;
-        std::filesystem::remove_all(path, ignored);
-    }
-    std::filesystem::path path;
-};
-
 // Time goes on from one run to the next in the same folder, also after a killed one.
 class LastingTime {
 public:
@@ -122,8 +108,11 @@ static bool StartGameApart(const Options& options, const std::string& lines) {
 }
 
 static bool Play(const Options& options, std::istream& steps) {
-    std::optional<PassingFolder> folder;
-    Folders::SetHome(options.data.empty() ? folder.emplace().path : std::filesystem::path(options.data));
+    std::optional<PassingHome> home;
+    if (options.data.empty())
+        home.emplace();
+    else
+        Folders::SetHome(options.data);
     if (!options.language.empty())
         for (const char* name : {"LC_ALL", "LANG", "LANGUAGE"}) setenv(name, options.language.c_str(), 1);
     std::filesystem::create_directories(Folders::Home());

@@ -1,0 +1,16 @@
+#include "engine/files/PassingHome.h"
+#include "engine/core/Error.h"
+#include "engine/files/Folders.h"
+#include <cstdlib>
+
+PassingHome::PassingHome() {
+    std::string pattern = std::filesystem::temp_directory_path() / "kestrow-XXXXXX";
+    if (!mkdtemp(pattern.data())) throw Error("no folder can be made in " + pattern);
+    path = pattern;
+    Folders::SetHome(path);
+}
+
+PassingHome::~PassingHome() {
+    std::error_code ignored;
+    std::filesystem::remove_all(path, ignored);
+}
