@@ -36,6 +36,14 @@ static void OpenForTestDrives(const std::string& key) {
     manager.SetTracks(std::numeric_limits<int>::max(), tracks);
 }
 
+// Without its entrants: their recordings go the other way round.
+static Ptr<MVRace> Reversed(const MVRace& race) {
+    auto reversed = Make<MVRace>(race);
+    reversed->reversed = true;
+    reversed->participants.clear();
+    return reversed;
+}
+
 void RaceSteps::Start(const std::string& name, const std::string& options) {
     if (!MVManagers::MyPlayer()) throw Error("nobody is signed in");
     Stop();
@@ -50,8 +58,10 @@ void RaceSteps::Start(const std::string& name, const std::string& options) {
             Race::currentTrackVariant = TrackVariant::Night;
         else if (word == "reverse" && !race)
             Race::forceReverseRun = true;
+        else if (word == "reverse" && race->isOnboarding)
+            race = Reversed(*race);
         else
-            throw Error("there is \"night\" and, for test drives, \"reverse\"");
+            throw Error("there is \"night\" and, for test drives and scripted races, \"reverse\"");
     if (race) {
         Race::currentRace = race;
         Race::currentRaceType = name == "quick" ? Race::RaceType::QUICK : Race::RaceType::NORMAL;
