@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Loop.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 #include <gtest/gtest.h>
 
 // An engine on virtual time: minutes of play pass in an instant.

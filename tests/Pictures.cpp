@@ -1,5 +1,5 @@
 #include "tests/Pictures.h"
-#include "engine/render/Screen.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/scene/Loop.h"
 #include <fstream>
 

@@ -1,5 +1,5 @@
 #include "tests/ScreenCheck.h"
-#include "engine/render/Screen.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/canvas/RectMask.h"
 #include "engine/ui/text/Text.h"

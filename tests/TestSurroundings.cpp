@@ -1,5 +1,5 @@
-#include "engine/core/Culture.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
+#include "engine/core/text/Culture.h"
 #include "engine/files/Folders.h"
 #include <cstdlib>
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "engine/animation/Animator.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/Clock.h"
 #include <algorithm>
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/Curve.h"
-#include "engine/scene/Asset.h"
+#include "engine/core/math/Curve.h"
 #include "engine/scene/SceneClass.h"
+#include "engine/scene/assets/Asset.h"
 
 // A movement of an object and its parts, played by an Animator:
 //
@@ -12,8 +12,8 @@
 //     </Clip>
 //
 // What is moved: a part by its path ("lid/hinge.pos"; without one the animated object itself), then pos, rot,
-// scale, active, at, size, alpha, shape, or any scene field of its components, then one axis, colour channel or
-// blend shape ("shape.0"), or none for all of them. Flags keep a key's value up to the next key.
+// scale, active, at, size, alpha, shape, or any scene field of its components, then one axis, colour channel
+// or blend shape ("shape.0"), or none for all of them. Flags keep a key's value up to the next key.
 class Clip : public Asset {
 public:
     struct Move {

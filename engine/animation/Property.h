@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Math.h"
 #include "engine/core/Ref.h"
+#include "engine/core/math/Math.h"
 #include "engine/scene/Object.h"
 
 // A value of an object that clips can move: its place, its active flag, or a scene field of its components.

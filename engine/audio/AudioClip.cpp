@@ -1,8 +1,8 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioBuffer.h"
 #include "engine/audio/Instrument.h"
-#include "engine/core/Background.h"
-#include "engine/scene/Assets.h"
+#include "engine/core/threads/Background.h"
+#include "engine/scene/assets/Assets.h"
 #include <algorithm>
 #include <charconv>
 #include <cmath>

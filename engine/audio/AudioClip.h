@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/audio/Score.h"
-#include "engine/core/Task.h"
-#include "engine/scene/Asset.h"
+#include "engine/core/threads/Task.h"
 #include "engine/scene/SceneClass.h"
+#include "engine/scene/assets/Asset.h"
 
 class AudioBuffer;
 

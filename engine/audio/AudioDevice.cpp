@@ -1,9 +1,9 @@
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioBuffer.h"
 #include "engine/audio/AudioClip.h"
-#include "engine/core/Background.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/threads/Background.h"
+#include "engine/core/time/Clock.h"
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/efx.h>

@@ -2,7 +2,7 @@
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioMixer.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include <algorithm>
 #include <cmath>

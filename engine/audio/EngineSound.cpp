@@ -1,6 +1,6 @@
 #include "engine/audio/EngineSound.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/Curve.h"
-#include "engine/scene/Asset.h"
+#include "engine/core/math/Curve.h"
 #include "engine/scene/SceneClass.h"
+#include "engine/scene/assets/Asset.h"
 
 enum class Wave { Sine, Triangle, Saw, Pulse, Noise };
 ENUM_NAMES(Wave, Sine, Triangle, Saw, Pulse, Noise)

@@ -1,7 +1,7 @@
 #include "engine/core/Device.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/core/MainQueue.h"
+#include "engine/core/threads/MainQueue.h"
+#include "engine/core/time/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/files/Guid.h"
 #include <SDL.h>

@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/core/Color.h"
 #include "engine/core/ForEach.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Ptr.h"
 #include "engine/core/Ref.h"
+#include "engine/core/math/Color.h"
 #include <array>
 #include <map>
 #include <optional>
@@ -61,7 +61,9 @@ template <class E> std::string_view NameOf(E value) {
 
 // Set by the registration of a component or asset class, so that a field's class may be unknown to its
 // header.
-template <class T> struct ClassKey { static inline const SceneClass* info = nullptr; };
+template <class T> struct ClassKey {
+    static inline const SceneClass* info = nullptr;
+};
 
 // Walks over the fields of a record or component: readers fill them, writers take their values.
 class Visitor {
@@ -141,13 +143,9 @@ private:
 namespace FieldTypes {
 
 template <class T>
-concept Record = requires(T& value, Visitor& visitor) {
-    value.VisitFields(visitor);
-};
+concept Record = requires(T& value, Visitor& visitor) { value.VisitFields(visitor); };
 template <class T>
-concept Named = requires(T value) {
-    NamesOf(value);
-};
+concept Named = requires(T value) { NamesOf(value); };
 // Kept in files as a text, but not any: ids, date-times.
 template <class T>
 concept TextForm = requires(const T& value) {
@@ -168,7 +166,9 @@ template <class T> inline constexpr bool isAsset<AssetPtr<T>> = true;
 template <class T> inline constexpr bool isLink = false;
 template <class T> inline constexpr bool isLink<AssetLink<T>> = true;
 template <class T> struct Target;
-template <template <class> class Holder, class T> struct Target<Holder<T>> { using Type = T; };
+template <template <class> class Holder, class T> struct Target<Holder<T>> {
+    using Type = T;
+};
 template <class T> inline constexpr bool isMap = false;
 template <class K, class V> inline constexpr bool isMap<std::map<K, V>> = true;
 template <class K, class V> inline constexpr bool isMap<OrderedMap<K, V>> = true;

@@ -1,6 +1,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Error.h"
-#include "engine/core/MainQueue.h"
+#include "engine/core/threads/MainQueue.h"
 #include <cstdio>
 
 Event<const Log::Message&>& Log::OnMessage() {

@@ -34,7 +34,8 @@ public:
     T* Get() const { return IsAlive() ? static_cast<T*>(target) : nullptr; }
     T* operator->() const { return &**this; }
     T& operator*() const {
-        if (!IsAlive()) throw Error(target ? "a destroyed object was used" : "a reference that is none was used");
+        if (!IsAlive())
+            throw Error(target ? "a destroyed object was used" : "a reference that is none was used");
         return *static_cast<T*>(target);
     }
 

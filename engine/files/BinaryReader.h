@@ -11,7 +11,8 @@ public:
     explicit BinaryReader(std::string_view bytes) : rest(bytes) {}
 
     template <class T>
-    requires std::is_arithmetic_v<T> T Take() {
+        requires std::is_arithmetic_v<T>
+    T Take() {
         T number;
         std::memcpy(&number, TakeBytes(sizeof number).data(), sizeof number);
         return number;

@@ -10,8 +10,10 @@ static_assert(std::endian::native == std::endian::little, "numbers are copied as
 class BinaryWriter {
 public:
     template <class T>
-    requires std::is_arithmetic_v<T>
-    void Put(T number) { bytes.append(reinterpret_cast<const char*>(&number), sizeof number); }
+        requires std::is_arithmetic_v<T>
+    void Put(T number) {
+        bytes.append(reinterpret_cast<const char*>(&number), sizeof number);
+    }
     // Its length in bytes, then the text.
     void PutText(std::string_view text) {
         Put(int32_t(text.size()));

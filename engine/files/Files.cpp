@@ -1,7 +1,7 @@
 #include "engine/files/Files.h"
-#include "engine/core/Background.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/threads/Background.h"
+#include "engine/core/time/Clock.h"
 #include <algorithm>
 #include <cstring>
 #include <fcntl.h>
@@ -78,8 +78,7 @@ Outcome TryReplace(const fs::path& path, const fs::path& temporary, std::string_
     if (isWritten && Clock::IsVirtual()) StampVirtualTime(file.number);
     // Tests, which run on virtual time, need not outlive a power cut.
     bool isFlushed = isWritten && (Clock::IsVirtual() || fsync(file.number) == 0);
-    if (isFlushed && rename(temporary.c_str(), path.c_str()) == 0)
-        return Outcome::Done;
+    if (isFlushed && rename(temporary.c_str(), path.c_str()) == 0) return Outcome::Done;
     int reason = errno;
     unlink(temporary.c_str());
     errno = reason;

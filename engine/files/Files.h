@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/DateTime.h"
-#include "engine/core/Task.h"
+#include "engine/core/threads/Task.h"
+#include "engine/core/time/DateTime.h"
 #include "engine/files/Folders.h"
 #include <string_view>
 #include <vector>

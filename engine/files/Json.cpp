@@ -1,5 +1,5 @@
 #include "engine/files/Json.h"
-#include "engine/core/Utf8.h"
+#include "engine/core/text/Utf8.h"
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -27,7 +27,9 @@ public:
         keys.back() = std::move(value);
         return true;
     }
-    bool parse_error(size_t, const std::string&, const nlohmann::detail::exception&) override { return false; }
+    bool parse_error(size_t, const std::string&, const nlohmann::detail::exception&) override {
+        return false;
+    }
 
     Json root;
 
@@ -64,11 +66,21 @@ void WriteText(const std::string& text, std::string& out) {
     out += '"';
     for (char c : text) {
         switch (c) {
-        case '"': out += "\\\""; break;
-        case '\\': out += "\\\\"; break;
-        case '\n': out += "\\n"; break;
-        case '\r': out += "\\r"; break;
-        case '\t': out += "\\t"; break;
+        case '"':
+            out += "\\\"";
+            break;
+        case '\\':
+            out += "\\\\";
+            break;
+        case '\n':
+            out += "\\n";
+            break;
+        case '\r':
+            out += "\\r";
+            break;
+        case '\t':
+            out += "\\t";
+            break;
         default:
             if (static_cast<unsigned char>(c) < 0x20) {
                 out += "\\u00";

@@ -1,5 +1,5 @@
 #include "engine/net/Http.h"
-#include "engine/core/Background.h"
+#include "engine/core/threads/Background.h"
 #include <csignal>
 #include <httplib.h>
 #include <map>

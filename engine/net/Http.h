@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Task.h"
+#include "engine/core/threads/Task.h"
 
 // Requests to web servers. Any thread may ask. An answer outside 200 to 299 and a broken connection end the
 // task without a value; its problem is then the status by name, as "NotFound", with the code, or the reason.

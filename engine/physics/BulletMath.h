@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Math.h"
+#include "engine/core/math/Math.h"
 #include <LinearMath/btTransform.h>
 
 // Bullet takes the numbers of our space as they are.

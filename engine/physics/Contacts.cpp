@@ -1,8 +1,8 @@
 #include "engine/physics/Contacts.h"
 #include "engine/physics/BulletMath.h"
-#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/physics/colliders/Collider.h"
 #include "engine/scene/Lifecycle.h"
 #include <algorithm>
 #include <btBulletDynamicsCommon.h>
@@ -85,7 +85,7 @@ void Contacts::Tell(Collider& listener, Collider& other, const Pair& pair, Phase
     RigidBody *own = listener.body, *others = other.body;
     auto tell = [&](Object& object) {
         if (listener.isTrigger || other.isTrigger) {
-            static constexpr void (Component::*calls[])(Object&) = {
+            static constexpr void (Component::* calls[])(Object&) = {
                 &Component::OnTriggerEnter, &Component::OnTriggerStay, &Component::OnTriggerExit};
             Lifecycle::Tell(object, calls[int(phase)], *other.object);
             return;
@@ -96,7 +96,7 @@ void Contacts::Tell(Collider& listener, Collider& other, const Pair& pair, Phase
             for (Collision::Contact& contact : contacts) contact.normal = -contact.normal;
         Collision collision{
             &other, other.object, others, velocity, {contacts.data(), size_t(pair.contactCount)}};
-        static constexpr void (Component::*calls[])(const Collision&) = {
+        static constexpr void (Component::* calls[])(const Collision&) = {
             &Component::OnCollisionEnter, &Component::OnCollisionStay, &Component::OnCollisionExit};
         Lifecycle::Tell(object, calls[int(phase)], collision);
     };

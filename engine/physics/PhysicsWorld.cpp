@@ -1,11 +1,11 @@
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/physics/BulletMath.h"
-#include "engine/physics/ColliderShape.h"
-#include "engine/physics/Joint.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/physics/WheelCollider.h"
-#include "engine/physics/WheelStep.h"
+#include "engine/physics/colliders/ColliderShape.h"
+#include "engine/physics/joints/Joint.h"
+#include "engine/physics/wheels/WheelCollider.h"
+#include "engine/physics/wheels/WheelStep.h"
 #include <algorithm>
 #include <btBulletDynamicsCommon.h>
 

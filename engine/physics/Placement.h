@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Math.h"
+#include "engine/core/math/Math.h"
 
 // Where an object lies, with its size apart: negative along one axis when it is mirrored. Shear is dropped.
 struct Placement {

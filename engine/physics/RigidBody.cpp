@@ -1,11 +1,11 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/core/Log.h"
 #include "engine/physics/BulletMath.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/ColliderShape.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/physics/WheelCollider.h"
+#include "engine/physics/colliders/Collider.h"
+#include "engine/physics/colliders/ColliderShape.h"
+#include "engine/physics/wheels/WheelCollider.h"
 #include <btBulletDynamicsCommon.h>
 
 REGISTER_COMPONENT(RigidBody);

@@ -1,15 +1,15 @@
 #include "engine/render/Camera.h"
 #include "engine/core/Log.h"
-#include "engine/render/Effects.h"
 #include "engine/render/Material.h"
-#include "engine/render/Screen.h"
 #include "engine/render/StageRoot.h"
-#include "engine/render/Window.h"
+#include "engine/render/effects/Effects.h"
 #include "engine/render/gpu/DrawList.h"
 #include "engine/render/light/Environment.h"
 #include "engine/render/light/Illumination.h"
-#include "engine/scene/Assets.h"
+#include "engine/render/screen/Screen.h"
+#include "engine/render/screen/Window.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/assets/Assets.h"
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
 

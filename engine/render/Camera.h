@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/render/RenderTexture.h"
 #include "engine/render/View.h"
+#include "engine/render/pictures/RenderTexture.h"
 #include "engine/scene/Component.h"
 #include <optional>
 

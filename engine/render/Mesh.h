@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/Color.h"
+#include "engine/core/math/Color.h"
 #include "engine/render/gpu/GpuObject.h"
-#include "engine/scene/Asset.h"
+#include "engine/scene/assets/Asset.h"
 #include <limits>
 
 struct Color32 {

@@ -1,8 +1,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/View.h"
 #include "engine/render/gpu/DrawList.h"
-#include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/assets/Assets.h"
 #include <map>
 
 REGISTER_COMPONENT(Renderer, Drawable);

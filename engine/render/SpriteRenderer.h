@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/Renderer.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/pictures/Sprite.h"
 
 // Shows a picture as a thing in the 3D world.
 class SpriteRenderer : public Renderer {

@@ -1,6 +1,6 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Lifecycle.h"
-#include "engine/scene/Routines.h"
+#include "engine/scene/motion/Routines.h"
 
 REGISTER_COMPONENT(Component);
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene/Routine.h"
 #include "engine/scene/SceneClass.h"
+#include "engine/scene/motion/Routine.h"
 
 class Object;
 class Transform;

@@ -1,6 +1,6 @@
 #include "engine/scene/Lifecycle.h"
 #include "engine/core/Log.h"
-#include "engine/scene/Routines.h"
+#include "engine/scene/motion/Routines.h"
 #include <algorithm>
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Math.h"
 #include "engine/core/Ref.h"
+#include "engine/core/math/Math.h"
 #include <string>
 #include <type_traits>
 #include <variant>
@@ -17,7 +17,8 @@ public:
 
     Argument() = default;
     template <class T>
-    requires std::constructible_from<Value, T> Argument(T value) : value(std::move(value)) {}
+        requires std::constructible_from<Value, T>
+    Argument(T value) : value(std::move(value)) {}
 
     bool IsNothing() const { return value.index() == 0; }
     // None when the argument is of another kind.

@@ -69,13 +69,11 @@ public:
         if constexpr (requires { T::CallbackOrder; }) order = T::CallbackOrder;
         if constexpr (std::derived_from<T, Component>) {
             // A callback that cannot be named from here is a private one, and so an override.
-            hasFixedStep = !requires {
-                requires std::same_as<decltype(&T::OnFixedStep), void (Component::*)()>;
-            };
+            hasFixedStep =
+                !requires { requires std::same_as<decltype(&T::OnFixedStep), void (Component::*)()>; };
             hasUpdate = !requires { requires std::same_as<decltype(&T::OnUpdate), void (Component::*)()>; };
-            hasLateUpdate = !requires {
-                requires std::same_as<decltype(&T::OnLateUpdate), void (Component::*)()>;
-            };
+            hasLateUpdate =
+                !requires { requires std::same_as<decltype(&T::OnLateUpdate), void (Component::*)()>; };
         }
     }
 

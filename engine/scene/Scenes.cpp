@@ -1,9 +1,9 @@
 #include "engine/scene/Scenes.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/scene/Assets.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Lifecycle.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Assets.h"
+#include "engine/scene/assets/Template.h"
 
 namespace {
 

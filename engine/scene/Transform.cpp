@@ -1,6 +1,6 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/StepBlend.h"
+#include "engine/scene/motion/StepBlend.h"
 #include <glm/geometric.hpp>
 #include <glm/gtc/matrix_inverse.hpp>
 

@@ -1,6 +1,6 @@
 #include "engine/splines/SplineFollower.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/Clock.h"
 
 REGISTER_COMPONENT(SplineFollower);
 

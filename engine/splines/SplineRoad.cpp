@@ -1,5 +1,5 @@
 #include "engine/splines/SplineRoad.h"
-#include "engine/physics/MeshCollider.h"
+#include "engine/physics/colliders/MeshCollider.h"
 #include "engine/render/MeshRenderer.h"
 #include <glm/geometric.hpp>
 

@@ -10,8 +10,8 @@ public:
     Callback() = default;
     Callback(std::nullptr_t) {}
     template <class Action>
-    requires(!std::same_as<Action, Callback> && std::invocable<Action&, Args...>) Callback(Action action)
-        : action(std::move(action)) {}
+        requires(!std::same_as<Action, Callback> && std::invocable<Action&, Args...>)
+    Callback(Action action) : action(std::move(action)) {}
 
     // False when an error has ended it.
     bool operator()(Args... args) const {

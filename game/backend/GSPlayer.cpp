@@ -1,8 +1,8 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/data/Car.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/UniCar.h"
+#include "game/data/cars/Car.h"
+#include "game/data/cars/UniCar.h"
 #include "game/shell/MVManagers.h"
 #include <algorithm>
 

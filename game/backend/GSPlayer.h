@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/files/Json.h"
-#include "game/backend/DriverProgression.h"
+#include "game/backend/PlayerDriverProgression.h"
 #include "game/backend/PlayerRecords.h"
 #include "game/shell/MVDebug.h"
 

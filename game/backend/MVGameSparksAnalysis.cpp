@@ -1,6 +1,6 @@
 #include "game/backend/MVGameSparksAnalysis.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/Clock.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/shell/GameVersionHelper.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/DateTime.h"
+#include "engine/core/time/DateTime.h"
 #include "engine/files/Json.h"
 #include "game/backend/Callback.h"
 #include "game/shell/CallbackOrders.h"

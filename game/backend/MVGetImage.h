@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/DateTime.h"
-#include "engine/render/Texture.h"
+#include "engine/core/time/DateTime.h"
+#include "engine/render/pictures/Texture.h"
 #include "engine/scene/Component.h"
 #include "game/backend/Callback.h"
 

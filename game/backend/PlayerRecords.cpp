@@ -1,5 +1,5 @@
 #include "game/backend/PlayerRecords.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/BackendSettings.h"

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/DateTime.h"
-#include "game/data/CarData.h"
+#include "engine/core/time/DateTime.h"
 #include "game/data/Enums.h"
+#include "game/data/cars/CarData.h"
 
 // Players as the backend tells of them. Times are epoch milliseconds.
 

@@ -15,7 +15,8 @@ struct MetadataCollectionSettingsBackendAnnouncements : MetadataCollectionSettin
     FIELDS_AFTER(MetadataCollectionSettingsBackendSettingVersion, Filename)
 };
 
-struct MetadataCollectionSettingsBackendLocalizationLanguage : MetadataCollectionSettingsBackendSettingVersion {
+struct MetadataCollectionSettingsBackendLocalizationLanguage
+    : MetadataCollectionSettingsBackendSettingVersion {
     std::string Iso6391, Filename;
 
     FIELDS_AFTER(MetadataCollectionSettingsBackendSettingVersion, Iso6391, Filename)
@@ -43,11 +44,12 @@ struct MetadataCollectionSettingsBackendDivisions {
 // From which driver level on each of the three daily offers is open.
 struct MetadataCollectionSettingsBackendDailyDeals {
     int DailyDealAccessoryUnlockLevelSlot1 = 0, DailyDealAccessoryUnlockLevelSlot2 = 0,
-        DailyDealAccessoryUnlockLevelSlot3 = 0, DailyDealPartUnlockLevelSlot1 = 0, DailyDealPartUnlockLevelSlot2 = 0,
-        DailyDealPartUnlockLevelSlot3 = 0;
+        DailyDealAccessoryUnlockLevelSlot3 = 0, DailyDealPartUnlockLevelSlot1 = 0,
+        DailyDealPartUnlockLevelSlot2 = 0, DailyDealPartUnlockLevelSlot3 = 0;
 
-    FIELDS(DailyDealAccessoryUnlockLevelSlot1, DailyDealAccessoryUnlockLevelSlot2, DailyDealAccessoryUnlockLevelSlot3,
-           DailyDealPartUnlockLevelSlot1, DailyDealPartUnlockLevelSlot2, DailyDealPartUnlockLevelSlot3)
+    FIELDS(DailyDealAccessoryUnlockLevelSlot1, DailyDealAccessoryUnlockLevelSlot2,
+           DailyDealAccessoryUnlockLevelSlot3, DailyDealPartUnlockLevelSlot1, DailyDealPartUnlockLevelSlot2,
+           DailyDealPartUnlockLevelSlot3)
 };
 
 struct MetadataCollectionSettingsBackend {

@@ -1,5 +1,5 @@
 #include "game/data/ToolboxContentAmount.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 
 std::string MinMax::AmountString() const {
     auto culture = Culture::Current();

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/CarData.h"
+#include "game/data/cars/CarData.h"
 
 enum class ToolboxContentType {
     TOOLBOX, // a definition: ranges and random items

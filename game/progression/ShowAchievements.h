@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/core/Color.h"
+#include "engine/core/math/Color.h"
 #include "engine/scene/Component.h"
-#include "game/data/PlayerAchievements.h"
 #include "game/data/ToolboxContentAmount.h"
+#include "game/data/player/PlayerAchievements.h"
 
 // The achievements screen.
 class ShowAchievements : public Component {

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/core/Curve.h"
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
-#include "engine/scene/Template.h"
+#include "engine/core/math/Curve.h"
+#include "engine/scene/assets/Template.h"
 #include "game/data/Enums.h"
 #include "game/race/RaceDriver.h"
 #include "game/race/RaceResult.h"

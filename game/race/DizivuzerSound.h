@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Curve.h"
-#include "engine/scene/Template.h"
+#include "engine/core/math/Curve.h"
+#include "engine/scene/assets/Template.h"
 #include "game/race/props/DizivUzerPhysicProp.h"
 #include "game/race/track/RoadType.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Routine.h"
+#include "engine/scene/motion/Routine.h"
 #include "game/race_org/MVRace.h"
 
 class DizivUzerController;

@@ -1,5 +1,5 @@
 #include "game/race/Track.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Broadcast.h"
 #include "game/data/collections/MVTrackManager.h"
 #include "game/shell/Broadcasts.h"

@@ -4,7 +4,7 @@
 
 // The element with that id; a new one when there is none.
 template <class T>
-static T& FindOrAdd(std::vector<T>& list, std::string T::*id, const std::string& value, const T& made) {
+static T& FindOrAdd(std::vector<T>& list, std::string T::* id, const std::string& value, const T& made) {
     auto found = std::ranges::find(list, value, id);
     return found != list.end() ? *found : list.emplace_back(made);
 }

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/DateTime.h"
 #include "engine/core/Event.h"
 #include "engine/core/Fields.h"
+#include "engine/core/time/DateTime.h"
 #include "game/backend/Callback.h"
 
 struct Car;

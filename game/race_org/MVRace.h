@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/DateTime.h"
+#include "engine/core/time/DateTime.h"
 #include "game/backend/PlayerRecords.h"
 #include "game/race_org/MVRaceRequirements.h"
 

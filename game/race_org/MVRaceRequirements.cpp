@@ -1,5 +1,5 @@
 #include "game/race_org/MVRaceRequirements.h"
-#include "game/data/UniCar.h"
+#include "game/data/cars/UniCar.h"
 #include <algorithm>
 #include <set>
 

@@ -11,5 +11,6 @@ struct MVRaceRequirements : BaseGameSparksClass {
 
     bool CanUseUnicar(const UniCar& unicar) const;
 
-    FIELDS_AFTER(BaseGameSparksClass, unikey, prime_tag, secondary_tag, excl_unikey, excl_prime_tag, excl_secon_tags)
+    FIELDS_AFTER(BaseGameSparksClass, unikey, prime_tag, secondary_tag, excl_unikey, excl_prime_tag,
+                 excl_secon_tags)
 };

@@ -1,5 +1,5 @@
 #include "game/race_org/ScriptedRaces.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/ActionQueue.h"
+#include "engine/core/threads/ActionQueue.h"
 #include "engine/scene/Component.h"
 
 // Runs what other threads hand over, and actions after a delay.

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/DateTime.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/DateTime.h"
 #include "engine/files/Guid.h"
 #include "engine/scene/Component.h"
 #include "game/shell/CallbackOrders.h"

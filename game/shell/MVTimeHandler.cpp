@@ -1,6 +1,6 @@
 #include "game/shell/MVTimeHandler.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
+#include "engine/core/time/Clock.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"

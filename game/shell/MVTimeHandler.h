@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/DateTime.h"
+#include "engine/core/time/DateTime.h"
 #include "engine/scene/Component.h"
 
 // Converts and formats times; its tick, once a second of game time, drives every countdown on screen.

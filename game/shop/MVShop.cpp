@@ -1,5 +1,5 @@
 #include "game/shop/MVShop.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "game/backend/GSPlayer.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"

@@ -1,5 +1,5 @@
 #include "game/social/PushNotificationManager.h"
-#include "engine/core/MainQueue.h"
+#include "engine/core/threads/MainQueue.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "services/Services.h"

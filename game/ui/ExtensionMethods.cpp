@@ -1,6 +1,6 @@
 #include "game/ui/ExtensionMethods.h"
-#include "engine/core/Culture.h"
-#include "engine/core/Utf8.h"
+#include "engine/core/text/Culture.h"
+#include "engine/core/text/Utf8.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Object.h"

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/Color.h"
 #include "engine/core/Ptr.h"
-#include "engine/scene/Asset.h"
+#include "engine/core/math/Color.h"
+#include "engine/scene/assets/Asset.h"
 #include "game/shell/MVSceneloader.h"
 #include <functional>
 #include <string>

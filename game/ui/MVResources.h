@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/Curve.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Ptr.h"
+#include "engine/core/math/Curve.h"
 #include "engine/scene/Component.h"
 #include "game/ui/MVMessageInstance.h"
 

@@ -1,5 +1,5 @@
 #include "game/ui/MVscreenresolutionHelper.h"
-#include "engine/render/Screen.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "game/ui/MVMessage.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Math.h"
-#include "engine/render/Sprite.h"
+#include "engine/core/math/Math.h"
+#include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Component.h"
 #include <functional>
 #include <optional>

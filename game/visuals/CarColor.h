@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Color.h"
-#include "engine/render/Texture.h"
+#include "engine/core/math/Color.h"
+#include "engine/render/pictures/Texture.h"
 
 // One of the colours that cars are painted in.
 class CarColor : public Asset {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Color.h"
+#include "engine/core/math/Color.h"
 
 // How different two colours look: the CIEDE2000 difference.
 namespace CieDe2000Comparison {

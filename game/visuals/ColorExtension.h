@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Color.h"
+#include "engine/core/math/Color.h"
 
 // Colours by hue (degrees; -1 for greys), saturation and value (0 to 1).
 namespace ColorExtension {

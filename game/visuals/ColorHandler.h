@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/core/Color.h"
+#include "engine/core/math/Color.h"
 #include "engine/render/Material.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 #include "game/data/Enums.h"
 #include "game/shell/localization/Language.h"
 

@@ -1,5 +1,5 @@
 #include "game/visuals/GetRandomNightColor.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Object.h"
 #include "game/visuals/cars/CarMaterialNames.h"

@@ -1,7 +1,7 @@
 #include "services/backend/BackendStandIn.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
-#include "engine/core/MainQueue.h"
+#include "engine/core/threads/MainQueue.h"
 #include "engine/files/Credentials.h"
 #include "services/backend/rules/Account.h"
 #include "services/backend/rules/Events.h"
@@ -42,9 +42,7 @@ void BackendStandIn::Connect() {
 
 void BackendStandIn::Disconnect() {
     isConnecting = false;
-    if (std::exchange(isAvailable, false))
-        MainQueue::After(
-            0, [this] { onAvailability.Raise(false); }, this);
+    if (std::exchange(isAvailable, false)) MainQueue::After(0, [this] { onAvailability.Raise(false); }, this);
 }
 
 void BackendStandIn::SetOffline(bool offline) {
@@ -64,8 +62,7 @@ void BackendStandIn::Send(BackendRequest request, Callback callback) {
         Log::Plain("Backend request " + request.type + " " + MaskedText(request.data) +
                    MaskedText(request.scriptData));
     auto pending = std::make_shared<Pending>(std::move(request), std::move(callback), playerId);
-    MainQueue::After(
-        0, [this, pending] { Answer(pending); }, this);
+    MainQueue::After(0, [this, pending] { Answer(pending); }, this);
 }
 
 static bool TakeOne(int& count) { return count > 0 && count--; }
@@ -180,8 +177,7 @@ void BackendStandIn::Update() {
 }
 
 void BackendStandIn::EverySecond() {
-    MainQueue::After(
-        1000, [this] { EverySecond(); }, this);
+    MainQueue::After(1000, [this] { EverySecond(); }, this);
     if (!IsAuthenticated()) return;
     Update();
     SendPushes();

@@ -1,6 +1,6 @@
 #include "services/backend/Store.h"
-#include "engine/core/Background.h"
 #include "engine/core/Log.h"
+#include "engine/core/threads/Background.h"
 #include "engine/files/Files.h"
 
 static const std::string Extension = ".json";

@@ -1,5 +1,5 @@
 #include "services/backend/World.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 
 int64_t World::Now() const { return Clock::UtcEpoch() + clockOffset; }
 

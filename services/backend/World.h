@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "services/backend/BackendSdk.h"
 #include "services/backend/Content.h"
 #include "services/backend/Store.h"

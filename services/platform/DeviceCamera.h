@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Picture.h"
+#include "engine/render/pictures/Picture.h"
 #include <functional>
 #include <string>
 #include <vector>

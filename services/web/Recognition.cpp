@@ -1,5 +1,5 @@
 #include "services/web/Recognition.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "services/backend/Content.h"
 #include "services/backend/Values.h"
 

@@ -1,5 +1,5 @@
-#include "engine/scene/Assets.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Assets.h"
+#include "engine/scene/assets/Template.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "engine/files/Records.h"
 #include "game/data/BackendSettings.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/UniCar.h"
+#include "game/data/cars/UniCar.h"
 #include "game/data/collections/AnnouncementsFile.h"
 #include "game/data/collections/CollectionRecords.h"
 #include "tests/content/ContentCheck.h"

@@ -1,5 +1,5 @@
 #include "engine/audio/AudioClip.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/assets/Assets.h"
 #include <algorithm>
 #include <cmath>
 #include <filesystem>

@@ -12,7 +12,5 @@ public:
     Object* Row(int index) const;
     // Those in the pool too.
     size_t RowsAlive() const;
-    class ScrollView& View() const {
-        return *scrollRect;
-    }
+    class ScrollView& View() const { return *scrollRect; }
 };

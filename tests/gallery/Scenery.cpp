@@ -1,15 +1,15 @@
 #include "tests/gallery/Scenery.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Effects.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Particles.h"
 #include "engine/render/Shapes.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/render/effects/Effects.h"
+#include "engine/render/effects/Particles.h"
 #include "engine/render/light/Environment.h"
 #include "engine/render/light/Light.h"
 #include "engine/render/light/Projector.h"
-#include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/assets/Assets.h"
 
 namespace {
 

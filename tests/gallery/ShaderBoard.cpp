@@ -1,14 +1,14 @@
 #include "tests/gallery/ShaderBoard.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Particles.h"
 #include "engine/render/Shapes.h"
-#include "engine/render/Trail.h"
+#include "engine/render/effects/Particles.h"
+#include "engine/render/effects/Trail.h"
 #include "engine/render/light/Environment.h"
 #include "engine/render/light/Light.h"
 #include "engine/render/light/Projector.h"
-#include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/assets/Assets.h"
 #include "engine/ui/text/Text3D.h"
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"

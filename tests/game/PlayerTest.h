@@ -18,8 +18,7 @@ protected:
 
     // A new player on this device, or the one who is known here.
     void SignIn(const std::string& name = "Robin") {
-        Backend().signIn->CreateUserFromDevice(
-            name, {}, [=, this] { SignIn(name); }, false);
+        Backend().signIn->CreateUserFromDevice(name, {}, [=, this] { SignIn(name); }, false);
         WaitForPlayer();
     }
 

@@ -1,5 +1,5 @@
 #include "services/web/WebServer.h"
-#include "engine/core/Background.h"
+#include "engine/core/threads/Background.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Folders.h"

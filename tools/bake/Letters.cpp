@@ -22,8 +22,9 @@ std::vector<char32_t> Characters() {
     add(0xa0, 0xff);
     add(0x100, 0x17f); // names come from all over Europe
     add(0x400, 0x45f);
-    for (char32_t single : U"\u0490\u0491\u2013\u2014\u2018\u2019\u201a\u201c\u201d\u201e\u2022\u2026\u2009\u202f"
-                           U"\u2039\u203a\u20ac\u2116\u2122\u2212")
+    for (char32_t single :
+         U"\u0490\u0491\u2013\u2014\u2018\u2019\u201a\u201c\u201d\u201e\u2022\u2026\u2009\u202f"
+         U"\u2039\u203a\u20ac\u2116\u2122\u2212")
         if (single) all.push_back(single);
     return all;
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Picture.h"
+#include "engine/render/pictures/Picture.h"
 
 // Many small pictures in a large one.
 class Sheet {

@@ -1,5 +1,5 @@
 #include "tools/figures/Figure.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Loop.h"
 #include "tools/figures/FirstPicture.h"
 #include <cstdio>

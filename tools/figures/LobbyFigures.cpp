@@ -1,4 +1,4 @@
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/MVSceneloader.h"
 #include "tools/figures/Figure.h"
 #include "tools/figures/PlayedGame.h"

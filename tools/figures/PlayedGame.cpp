@@ -6,7 +6,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/SignInRequests.h"
 #include "game/backend/actions/OnboardingRequests.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 

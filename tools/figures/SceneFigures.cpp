@@ -1,7 +1,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Routines.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Routines.h"
+#include "engine/scene/motion/Tween.h"
 #include "tools/figures/Figure.h"
 
 static Routine Wait() { co_await Seconds(1e6f); }

@@ -1,4 +1,4 @@
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/files/Records.h"
 #include "engine/scene/Loop.h"

@@ -1,6 +1,6 @@
 #include "tools/player/Controls.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Screen.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/ui/canvas/Canvas.h"

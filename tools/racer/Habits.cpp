@@ -1,6 +1,6 @@
 #include "tools/racer/Habits.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
+#include "engine/core/time/Clock.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
 #include "game/race/track/Course.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Math.h"
+#include "engine/core/math/Math.h"
 #include "tools/racer/Thumb.h"
 #include <vector>
 

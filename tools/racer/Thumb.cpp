@@ -1,5 +1,5 @@
 #include "tools/racer/Thumb.h"
-#include "engine/render/Screen.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/ui/input/Input.h"
 #include "game/race/DizivUzerController.h"
 

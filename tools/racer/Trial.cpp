@@ -1,6 +1,6 @@
 #include "tools/racer/Trial.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Error.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/race/DizivUzerController.h"

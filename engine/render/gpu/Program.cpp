@@ -1,9 +1,9 @@
 #include "engine/render/gpu/Program.h"
 #include "engine/core/Error.h"
 #include "engine/render/Material.h"
-#include "engine/render/Texture.h"
 #include "engine/render/gpu/Draw.h"
-#include "engine/scene/Assets.h"
+#include "engine/render/pictures/Texture.h"
+#include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
 #include <unordered_map>
 

@@ -1,5 +1,5 @@
 #include "engine/render/gpu/Properties.h"
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 #include <algorithm>
 #include <cmath>
 #include <limits>

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Color.h"
-#include "engine/scene/Asset.h"
+#include "engine/core/math/Color.h"
+#include "engine/scene/assets/Asset.h"
 
 class Texture;
 

@@ -1,10 +1,10 @@
 #include "engine/render/light/Illumination.h"
-#include "engine/core/Clock.h"
-#include "engine/render/Quality.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/gpu/Draw.h"
 #include "engine/render/light/Environment.h"
 #include "engine/render/light/Light.h"
 #include "engine/render/light/ShadowMap.h"
+#include "engine/render/screen/Quality.h"
 #include "engine/scene/Object.h"
 #include <GLES3/gl3.h>
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "engine/render/light/LightMap.h"
 #include "engine/render/StageRoot.h"
-#include "engine/render/Texture.h"
 #include "engine/render/View.h"
+#include "engine/render/pictures/Texture.h"
 #include "engine/scene/Object.h"
 #include <glm/geometric.hpp>
 

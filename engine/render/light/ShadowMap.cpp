@@ -1,9 +1,9 @@
 #include "engine/render/light/ShadowMap.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Quality.h"
 #include "engine/render/gpu/DrawList.h"
 #include "engine/render/gpu/Program.h"
 #include "engine/render/light/Light.h"
+#include "engine/render/screen/Quality.h"
 #include "engine/scene/Object.h"
 #include <GLES3/gl3.h>
 #include <cmath>

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Curve.h"
+#include "engine/core/math/Curve.h"
 #include "engine/render/models/Piece.h"
 
 // A body that is drawn from the side, as wide as the widths say for each height and the plan for each place

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/models/Hull.h"
-#include "engine/scene/Asset.h"
+#include "engine/scene/assets/Asset.h"
 
 class Mesh;
 

@@ -1,5 +1,5 @@
 #include "engine/render/models/Surface.h"
-#include "engine/scene/Swatch.h"
+#include "engine/scene/assets/Swatch.h"
 #include <array>
 
 static constexpr std::array<std::string_view, Surface::ToneCount> Tones = {"paint", "paint.light",

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Color.h"
+#include "engine/core/math/Color.h"
 
 // What a piece of a model is made of. Files write "paint", "paint.light", "paint.dark" or "paint.accent" for
 // the tones of the car's own colour, "glass" or "glass.light", or any other colour.

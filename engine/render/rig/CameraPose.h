@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Math.h"
+#include "engine/core/math/Math.h"
 
 // Where a camera stands, where it looks, and how much it takes in.
 struct CameraPose {

@@ -1,11 +1,11 @@
 #include "engine/render/rig/Director.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/Camera.h"
 #include "engine/render/StageRoot.h"
 #include "engine/render/rig/VirtualCamera.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(Director);

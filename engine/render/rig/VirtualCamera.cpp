@@ -1,5 +1,5 @@
 #include "engine/render/rig/VirtualCamera.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/rig/TargetGroup.h"
 #include "engine/scene/Object.h"
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Screen.h"
 #include "engine/render/gpu/DrawList.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/CanvasPainter.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Material.h"
-#include "engine/render/Texture.h"
 #include "engine/render/gpu/Draw.h"
+#include "engine/render/pictures/Texture.h"
 #include <span>
 
 class DrawList;

@@ -1,6 +1,6 @@
 #include "engine/ui/canvas/CanvasPainter.h"
-#include "engine/render/Sprite.h"
-#include "engine/scene/Assets.h"
+#include "engine/render/pictures/Sprite.h"
+#include "engine/scene/assets/Assets.h"
 #include "engine/ui/text/Letters.h"
 #include "engine/ui/text/TextBlock.h"
 

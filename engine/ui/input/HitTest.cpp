@@ -1,6 +1,6 @@
 #include "engine/ui/input/HitTest.h"
-#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/colliders/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/canvas/Canvas.h"

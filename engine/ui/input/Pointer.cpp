@@ -1,6 +1,6 @@
 #include "engine/ui/input/Pointer.h"
 #include "engine/core/Log.h"
-#include "engine/render/Screen.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/input/HitTest.h"
 #include "engine/ui/input/Input.h"

@@ -1,6 +1,6 @@
 #include "engine/ui/input/SystemInput.h"
 #include "engine/core/Device.h"
-#include "engine/render/Window.h"
+#include "engine/render/screen/Window.h"
 #include "engine/ui/input/Input.h"
 #include <SDL.h>
 #include <map>

@@ -1,7 +1,7 @@
 #include "engine/ui/text/Letters.h"
 #include "engine/files/BinaryReader.h"
-#include "engine/render/BakedSheet.h"
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/BakedSheet.h"
+#include "engine/render/pictures/Texture.h"
 
 static uint64_t PairOf(char32_t first, char32_t second) { return uint64_t(first) << 32 | second; }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Math.h"
-#include "engine/scene/Asset.h"
+#include "engine/core/math/Math.h"
+#include "engine/scene/assets/Asset.h"
 #include <unordered_map>
 
 class Texture;

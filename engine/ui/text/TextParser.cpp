@@ -1,5 +1,5 @@
 #include "engine/ui/text/TextParser.h"
-#include "engine/core/Utf8.h"
+#include "engine/core/text/Utf8.h"
 #include <charconv>
 
 namespace {

@@ -1,6 +1,6 @@
 #include "engine/ui/text/TextSprites.h"
-#include "engine/scene/Assets.h"
 #include "engine/scene/SceneClass.h"
+#include "engine/scene/assets/Assets.h"
 
 REGISTER_ASSET(TextSprites);
 

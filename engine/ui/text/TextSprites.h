@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Sprite.h"
+#include "engine/render/pictures/Sprite.h"
 #include "engine/scene/SceneClass.h"
 
 // The pictures that texts show by number: <sprite=10>.

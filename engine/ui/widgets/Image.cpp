@@ -1,6 +1,6 @@
 #include "engine/ui/widgets/Image.h"
-#include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/assets/Assets.h"
 #include "engine/ui/canvas/CanvasPainter.h"
 #include <cmath>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Sprite.h"
+#include "engine/render/pictures/Sprite.h"
 #include "engine/ui/widgets/Graphic.h"
 
 // Shows a sprite over the whole rectangle, or a plain colour without one. A sprite with borders keeps them

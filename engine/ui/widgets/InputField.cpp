@@ -1,6 +1,6 @@
 #include "engine/ui/widgets/InputField.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Utf8.h"
+#include "engine/core/text/Utf8.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/input/HitTest.h"
 #include "engine/ui/input/Input.h"

@@ -1,5 +1,5 @@
 #include "engine/ui/widgets/ScrollView.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/input/HitTest.h"
 #include <cmath>

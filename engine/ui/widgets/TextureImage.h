@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 #include "engine/ui/widgets/Graphic.h"
 
 // Shows a texture, or the part of it that lies in a rectangle of 0 to 1.

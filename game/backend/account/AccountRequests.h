@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Routine.h"
+#include "engine/scene/motion/Routine.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
 

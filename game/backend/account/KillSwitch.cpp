@@ -1,5 +1,5 @@
 #include "game/backend/account/KillSwitch.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/MVGameSparksAnalysis.h"

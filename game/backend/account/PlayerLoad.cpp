@@ -1,5 +1,5 @@
 #include "game/backend/account/PlayerLoad.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/GSPlayer.h"
@@ -16,11 +16,11 @@
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/backend/actions/SocialRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/MVAnnouncementsAndMessages.h"
-#include "game/data/MVCarHandler.h"
-#include "game/data/MVMissionsManager.h"
-#include "game/data/MVPlayerInventory.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/data/player/MVAnnouncementsAndMessages.h"
+#include "game/data/player/MVMissionsManager.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include "game/progression/ShowAchievements.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
@@ -190,7 +190,7 @@ void PlayerLoad::LinkNativeLogin(const GSPlayer& player) {
 }
 
 void PlayerLoad::ReadBalances(const BackendAnswer& answer, const GSPlayer* former, GSPlayer& player) {
-    auto read = [&](const char* key, int GSPlayer::*balance) {
+    auto read = [&](const char* key, int GSPlayer::* balance) {
         player.*balance = answer["currencies"][key].Int().value_or(former ? former->*balance : 0);
     };
     read("xp", &GSPlayer::xp);

@@ -6,7 +6,7 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
-#include "game/data/MVAnnouncementsAndMessages.h"
+#include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/shell/MVManagers.h"
 #include "game/social/PushNotificationManager.h"
 

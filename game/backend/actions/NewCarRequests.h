@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Ptr.h"
-#include "engine/scene/Routine.h"
+#include "engine/scene/motion/Routine.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
 #include <string>

@@ -9,7 +9,7 @@
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/GenericReward.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
 #include <algorithm>

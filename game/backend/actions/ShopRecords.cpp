@@ -6,7 +6,7 @@
 #include "game/shell/MVManagers.h"
 #include <charconv>
 
-static int UnlockLevel(int slot, int MetadataCollectionSettingsBackendDailyDeals::*const (&levels)[3]) {
+static int UnlockLevel(int slot, int MetadataCollectionSettingsBackendDailyDeals::* const (&levels)[3]) {
     auto& settings = MVManagers::Backend().backendSettingsForGameSparks;
     return settings && slot >= 0 && slot < 3 ? settings->DailyDeals.*levels[slot] : 0;
 }

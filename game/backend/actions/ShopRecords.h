@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/CarData.h"
+#include "game/data/cars/CarData.h"
 
 struct Car;
 struct ToolboxContentAmount;

@@ -1,5 +1,5 @@
 #include "game/backend/actions/VideoRequests.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
@@ -8,8 +8,8 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/ProgressionRequests.h"
-#include "game/data/Car.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/Car.h"
 #include "game/shop/MVShopAds.h"
 #include "game/ui/MVMessage.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/DateTime.h"
+#include "engine/core/time/DateTime.h"
 #include "engine/files/Guid.h"
 #include "game/data/Enums.h"
 

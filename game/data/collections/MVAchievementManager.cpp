@@ -1,5 +1,5 @@
 #include "game/data/collections/MVAchievementManager.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "game/backend/GSPlayer.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"

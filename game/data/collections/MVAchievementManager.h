@@ -1,6 +1,6 @@
 #pragma once
-#include "game/data/PlayerAchievements.h"
 #include "game/data/collections/VersionedCollection.h"
+#include "game/data/player/PlayerAchievements.h"
 
 // The achievements, and the signed-in player's progress on them.
 class MVAchievementManager : public VersionedCollection<std::vector<MetadataCollectionAchievement>> {

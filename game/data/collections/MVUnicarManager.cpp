@@ -1,5 +1,5 @@
 #include "game/data/collections/MVUnicarManager.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "game/race_org/MVRaceRequirements.h"
 #include "game/shell/GameVersionHelper.h"
 #include <algorithm>

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/UniCar.h"
+#include "game/data/cars/UniCar.h"
 #include "game/data/collections/VersionedCollection.h"
 
 struct MVRaceRequirements;

@@ -1,7 +1,7 @@
 #include "game/garage/widgets/CarImage.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/garage/widgets/Grayscale.h"
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/shell/MVManagers.h"

@@ -1,8 +1,8 @@
 #include "game/garage/widgets/CarInformation.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "engine/ui/text/Text.h"
-#include "game/data/Car.h"
-#include "game/data/UniCar.h"
+#include "game/data/cars/Car.h"
+#include "game/data/cars/UniCar.h"
 
 REGISTER_COMPONENT(CarInformation);
 

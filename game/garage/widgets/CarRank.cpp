@@ -3,7 +3,7 @@
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/data/Car.h"
+#include "game/data/cars/Car.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"

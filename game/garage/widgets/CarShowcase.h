@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Ptr.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 
 class TextureImage;
 struct Car;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/data/Car.h"
+#include "game/data/cars/Car.h"
 
 class Image;
 class StatsRating;

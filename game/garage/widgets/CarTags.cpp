@@ -1,10 +1,10 @@
 #include "game/garage/widgets/CarTags.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
-#include "game/data/CarTag.h"
-#include "game/data/UniCar.h"
+#include "game/data/cars/CarTag.h"
+#include "game/data/cars/UniCar.h"
 #include "game/ui/TooltipsHandler.h"
 
 REGISTER_COMPONENT(CarTags);

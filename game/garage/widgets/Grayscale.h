@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Asset.h"
+#include "engine/scene/assets/Asset.h"
 
 class Material;
 

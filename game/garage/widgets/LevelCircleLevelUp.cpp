@@ -1,6 +1,6 @@
 #include "game/garage/widgets/LevelCircleLevelUp.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 
 REGISTER_COMPONENT(LevelCircleLevelUp);

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene/Assets.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/assets/Assets.h"
 #include "game/race/track/RoadType.h"
 #include "game/shell/Broadcasts.h"
 

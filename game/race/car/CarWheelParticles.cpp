@@ -1,6 +1,6 @@
 #include "game/race/car/CarWheelParticles.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/Clock.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/Track.h"
 #include "game/visuals/ColorExtension.h"

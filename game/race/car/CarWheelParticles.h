@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Particles.h"
+#include "engine/render/effects/Particles.h"
 #include "game/data/Enums.h"
 #include "game/race/track/RoadType.h"
 #include "game/shell/Broadcasts.h"

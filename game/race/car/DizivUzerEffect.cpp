@@ -1,6 +1,6 @@
 #include "game/race/car/DizivUzerEffect.h"
-#include "engine/core/Random.h"
-#include "engine/render/Particles.h"
+#include "engine/core/math/Random.h"
+#include "engine/render/effects/Particles.h"
 #include "engine/scene/Object.h"
 
 REGISTER_COMPONENT(DizivUzerEffect);

@@ -1,6 +1,6 @@
 #include "game/race/car/WheelSkid.h"
-#include "engine/core/Clock.h"
-#include "engine/physics/WheelCollider.h"
+#include "engine/core/time/Clock.h"
+#include "engine/physics/wheels/WheelCollider.h"
 #include "game/race/car/CarWheelParticles.h"
 #include "game/race/car/Skidmarks.h"
 #include <glm/geometric.hpp>

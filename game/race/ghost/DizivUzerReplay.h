@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/Material.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/assets/Assets.h"
 #include "game/backend/actions/GhostRequests.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/ghost/GhostPlayback.h"

@@ -1,6 +1,6 @@
 #include "game/race/hud/DizivUzerUI.h"
-#include "engine/core/Culture.h"
-#include "engine/scene/Tween.h"
+#include "engine/core/text/Culture.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Ptr.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 
 class DizivUzerCarScreen;
 class DizivUzerController;

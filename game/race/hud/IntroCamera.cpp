@@ -1,5 +1,5 @@
 #include "game/race/hud/IntroCamera.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/track/DizivUzerTrack.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Sprite.h"
+#include "engine/render/pictures/Sprite.h"
 #include "game/ui/MVResources.h"
 
 class Image;

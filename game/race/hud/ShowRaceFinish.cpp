@@ -1,6 +1,6 @@
 #include "game/race/hud/ShowRaceFinish.h"
-#include "engine/core/Culture.h"
-#include "engine/scene/Tween.h"
+#include "engine/core/text/Culture.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/MVGameSparksHandler.h"

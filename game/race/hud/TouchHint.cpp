@@ -1,5 +1,5 @@
 #include "game/race/hud/TouchHint.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "game/race/DizivUzerController.h"

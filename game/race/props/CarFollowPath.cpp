@@ -1,5 +1,5 @@
 #include "game/race/props/CarFollowPath.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/splines/SplineFollower.h"
 
 REGISTER_COMPONENT(CarFollowPath);

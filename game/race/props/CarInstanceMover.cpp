@@ -1,8 +1,8 @@
 #include "game/race/props/CarInstanceMover.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/ui/GSMath.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include <algorithm>

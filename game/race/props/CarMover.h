@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Curve.h"
+#include "engine/core/math/Curve.h"
 #include "engine/scene/Component.h"
 
 // A scenery car that pulls out as the player comes closer to it.

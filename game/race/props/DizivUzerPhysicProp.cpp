@@ -1,5 +1,5 @@
 #include "game/race/props/DizivUzerPhysicProp.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "engine/physics/RigidBody.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/DizivuzerSound.h"

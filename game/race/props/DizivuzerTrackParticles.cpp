@@ -1,5 +1,5 @@
 #include "game/race/props/DizivuzerTrackParticles.h"
-#include "engine/render/Particles.h"
+#include "engine/render/effects/Particles.h"
 #include "engine/scene/Object.h"
 
 REGISTER_COMPONENT(DizivuzerTrackParticles);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "game/race/scenery/Plots.h"
 #include "game/race/scenery/SceneryRule.h"
 #include "game/race/track/MeshGrid.h"

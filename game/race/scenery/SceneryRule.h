@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/Mesh.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 
 // One of some models, in one of some colours where it is painted. Models are made in centimetres.
 struct SceneryChoice {

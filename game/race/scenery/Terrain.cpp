@@ -1,5 +1,5 @@
 #include "game/race/scenery/Terrain.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "engine/render/Material.h"
 #include "game/race/track/Course.h"
 #include "game/race/track/MeshGrid.h"

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/Curve.h"
-#include "engine/scene/Asset.h"
+#include "engine/core/math/Curve.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/assets/Asset.h"
 
 class Course;
 class Material;

@@ -60,7 +60,7 @@ const Course::Bend& Course::BendAt(double distance) const {
 }
 
 // Evenly from the middle of one bend to the middle of the next.
-float Course::Blend(double percent, float Bend::*value) const {
+float Course::Blend(double percent, float Bend::* value) const {
     double length = bends.back().to, distance = percent * length;
     auto next = std::ranges::find_if(bends, [&](auto& bend) { return distance < bend.Middle(); });
     const Bend& to = next == bends.end() ? bends.front() : *next;

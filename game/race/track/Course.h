@@ -44,7 +44,7 @@ private:
     };
     void LayOut();
     const Bend& BendAt(double distance) const;
-    float Blend(double percent, float Bend::*value) const;
+    float Blend(double percent, float Bend::* value) const;
     std::vector<Vec3> RacingLine(const std::vector<Vec3>& middles) const;
 
     std::vector<Corner> corners;

@@ -1,5 +1,5 @@
 #include "game/race/track/DisableOnSpecialVariant.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/SpecialRaceBase.h"

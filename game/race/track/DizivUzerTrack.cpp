@@ -1,7 +1,7 @@
 #include "game/race/track/DizivUzerTrack.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Log.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 #include "engine/splines/SplineRoad.h"
 #include "game/race/SpecialRaceBase.h"
 #include <algorithm>

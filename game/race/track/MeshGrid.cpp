@@ -1,5 +1,5 @@
 #include "game/race/track/MeshGrid.h"
-#include "engine/physics/MeshCollider.h"
+#include "engine/physics/colliders/MeshCollider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Shapes.h"
 #include "engine/scene/Object.h"

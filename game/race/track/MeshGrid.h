@@ -15,7 +15,8 @@ public:
     bool castsShadows = true;
 
     void AddFace(const std::vector<Vec3>& corners, const Color& color);
-    // One part of it, if it has that, without its undersides. Each face gets the colour that is given for its own.
+    // One part of it, if it has that, without its undersides. Each face gets the colour that is given for its
+    // own.
     void Add(const Mesh& mesh, size_t part, const Mat4& place,
              const std::function<Color(const Color&)>& colorFor);
     // Makes objects below the parent that show them, if there is a material; all places are the world's. With

@@ -1,5 +1,5 @@
 #include "game/race/track/RoadType.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/colliders/Collider.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/track/DizivUzerTrack.h"
 

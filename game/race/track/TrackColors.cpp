@@ -1,5 +1,5 @@
 #include "game/race/track/TrackColors.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/assets/Assets.h"
 #include "game/race/track/SetShaderShadowColor.h"
 #include <algorithm>
 

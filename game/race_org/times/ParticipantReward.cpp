@@ -1,6 +1,6 @@
 #include "game/race_org/times/ParticipantReward.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/data/MVPlayerInventory.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Object.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 #include "game/race_org/MVRace.h"
 
 class ParticipantReward;

@@ -1,6 +1,6 @@
 #include "game/shell/lobby/BurgerMenu.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/ui/MVMessage.h"

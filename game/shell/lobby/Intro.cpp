@@ -2,7 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/render/rig/Director.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "game/shell/lobby/LobbyOnBoarding.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/core/Color.h"
 #include "engine/core/Ptr.h"
-#include "engine/scene/Assets.h"
+#include "engine/core/math/Color.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/assets/Assets.h"
 
 class Car3DModel;
 class CarNameAndTag;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Ptr.h"
-#include "engine/scene/Assets.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/assets/Assets.h"
 #include "game/shell/MVSceneloader.h"
 
 class AudioSource;

@@ -1,6 +1,6 @@
 #include "game/shell/lobby/PlayerLevel.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"

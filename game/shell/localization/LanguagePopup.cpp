@@ -1,6 +1,6 @@
 #include "game/shell/localization/LanguagePopup.h"
 #include "engine/core/Device.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"

@@ -1,6 +1,6 @@
 #include "game/shell/localization/LocalizationManager.h"
-#include "engine/core/Culture.h"
 #include "engine/core/Device.h"
+#include "engine/core/text/Culture.h"
 #include "engine/scene/Broadcast.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerRegistration.h"

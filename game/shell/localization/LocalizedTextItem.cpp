@@ -1,5 +1,5 @@
 #include "game/shell/localization/LocalizedTextItem.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/TextLabel.h"

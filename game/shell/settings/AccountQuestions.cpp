@@ -1,5 +1,5 @@
 #include "game/shell/settings/AccountQuestions.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "engine/ui/widgets/InputField.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"

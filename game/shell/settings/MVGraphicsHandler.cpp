@@ -1,6 +1,6 @@
 #include "game/shell/settings/MVGraphicsHandler.h"
 #include "engine/core/Device.h"
-#include "engine/render/Quality.h"
+#include "engine/render/screen/Quality.h"
 
 REGISTER_COMPONENT(MVGraphicsHandler);
 

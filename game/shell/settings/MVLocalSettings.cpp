@@ -1,7 +1,7 @@
 #include "game/shell/settings/MVLocalSettings.h"
-#include "engine/core/Culture.h"
 #include "engine/core/Device.h"
 #include "engine/core/Log.h"
+#include "engine/core/text/Culture.h"
 #include "engine/files/Preferences.h"
 #include "game/shell/settings/MVGraphicsHandler.h"
 

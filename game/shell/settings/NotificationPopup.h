@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Assets.h"
+#include "engine/scene/assets/Assets.h"
 #include "game/social/PushNotificationManager.h"
 #include "game/ui/widgets/BasePopup.h"
 #include <map>

@@ -1,11 +1,11 @@
 #include "game/shell/settings/PoliciesViewer.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/WhileAlive.h"
 #include "game/backend/account/PolicyRequests.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -144,7 +144,7 @@ void PoliciesViewer::Bttn_Accept_Terms() {
 
 // Of a text that the backend did not name, the player has what was accepted before.
 static int VersionOf(const std::optional<int>& localVersion, const Ptr<PolicyClass>& policy,
-                     const TimeStampedVersion PlayerPolicies::*accepted) {
+                     const TimeStampedVersion PlayerPolicies::* accepted) {
     if (localVersion) return *localVersion;
     if (policy) return policy->version;
     auto player = MVManagers::MyPlayer();

@@ -1,6 +1,6 @@
 #include "game/shell/settings/TextViewer.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "game/ui/message/MessageTop.h"
 

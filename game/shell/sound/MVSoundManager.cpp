@@ -1,13 +1,13 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/sound/SoundSource.h"
 
 REGISTER_COMPONENT(MVSoundManager);
 
-void MVSoundManager::Play(Ref<SoundSource> MVSoundManager::*sound, float delay) {
+void MVSoundManager::Play(Ref<SoundSource> MVSoundManager::* sound, float delay) {
     if (MVManagers::instance && MVManagers::instance->mvSoundManager)
         (MVManagers::instance->mvSoundManager.Get()->*sound)->PlaySound(delay);
 }

@@ -25,7 +25,7 @@ public:
         ss_LevelUpLoop;
 
     // One of the sounds above. Silent while there is no manager.
-    static void Play(Ref<SoundSource> MVSoundManager::*sound, float delay = 0);
+    static void Play(Ref<SoundSource> MVSoundManager::* sound, float delay = 0);
     // Fades over to the music of that kind, in a second of game time.
     void PlayMusic(MUSICTYPE type);
 

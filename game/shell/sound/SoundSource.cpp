@@ -1,7 +1,7 @@
 #include "game/shell/sound/SoundSource.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "engine/scene/Object.h"
 #include "game/shell/settings/MVLocalSettings.h"
 

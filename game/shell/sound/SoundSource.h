@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene/Asset.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/assets/Asset.h"
 
 class AudioClip;
 class AudioSource;

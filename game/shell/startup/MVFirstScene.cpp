@@ -1,5 +1,5 @@
 #include "game/shell/startup/MVFirstScene.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/text/Text.h"
 #include "game/shell/GameVersionHelper.h"

@@ -1,5 +1,5 @@
 #include "game/shell/storage/IOHelpers.h"
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/storage/EncryptionHelper.h"
 

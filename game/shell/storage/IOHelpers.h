@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "engine/scene/Asset.h"
+#include "engine/scene/assets/Asset.h"
 #include "game/shell/storage/JsonHelper.h"
 
 class Texture;

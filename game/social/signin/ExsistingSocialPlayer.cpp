@@ -1,6 +1,6 @@
 #include "game/social/signin/ExsistingSocialPlayer.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
+#include "engine/core/time/Clock.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/GSPlayer.h"
 #include "game/race_org/DivisionObj.h"

@@ -1,6 +1,6 @@
 #include "game/social/signin/NativeSocialBttn.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Color.h"
-#include "engine/render/RenderTexture.h"
+#include "engine/core/math/Color.h"
+#include "engine/render/pictures/RenderTexture.h"
 #include "engine/scene/Component.h"
 
 class Animator;

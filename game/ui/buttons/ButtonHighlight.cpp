@@ -1,7 +1,7 @@
 #include "game/ui/buttons/ButtonHighlight.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"
 
 REGISTER_COMPONENT(ButtonHighlight);

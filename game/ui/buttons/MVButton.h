@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Sprite.h"
+#include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneEvent.h"
 

@@ -1,5 +1,5 @@
 #include "game/ui/countdown/TimeUpdateUIGraphics.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"
 #include <algorithm>
 

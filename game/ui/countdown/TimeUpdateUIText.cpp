@@ -1,6 +1,6 @@
 #include "game/ui/countdown/TimeUpdateUIText.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/Slider.h"

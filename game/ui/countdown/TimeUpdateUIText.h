@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Color.h"
-#include "engine/core/DateTime.h"
+#include "engine/core/math/Color.h"
+#include "engine/core/time/DateTime.h"
 #include "engine/scene/Component.h"
 
 class Image;

@@ -1,5 +1,5 @@
 #include "game/ui/lists/BasePoolList.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/widgets/ScrollView.h"

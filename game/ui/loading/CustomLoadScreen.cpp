@@ -1,6 +1,6 @@
 #include "game/ui/loading/CustomLoadScreen.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 
 REGISTER_COMPONENT(CustomLoadScreen);

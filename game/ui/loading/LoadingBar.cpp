@@ -1,5 +1,5 @@
 #include "game/ui/loading/LoadingBar.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/canvas/Mask.h"
 

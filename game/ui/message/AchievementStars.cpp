@@ -1,6 +1,6 @@
 #include "game/ui/message/AchievementStars.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/data/ToolboxContentAmount.h"

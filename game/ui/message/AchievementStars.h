@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Ptr.h"
 #include "engine/scene/Component.h"
-#include "game/data/PlayerAchievements.h"
+#include "game/data/player/PlayerAchievements.h"
 
 class MessagePanel;
 

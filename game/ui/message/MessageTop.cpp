@@ -1,9 +1,9 @@
 #include "game/ui/message/MessageTop.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/layout/AspectFitter.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/MVMessage.h"
 

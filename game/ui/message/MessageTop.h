@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Ptr.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Component.h"
 #include "game/ui/MVMessageInstance.h"
 

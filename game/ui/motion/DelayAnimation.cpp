@@ -1,6 +1,6 @@
 #include "game/ui/motion/DelayAnimation.h"
 #include "engine/animation/Animator.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "engine/scene/Object.h"
 
 REGISTER_COMPONENT(DelayAnimation);

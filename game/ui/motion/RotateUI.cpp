@@ -1,5 +1,5 @@
 #include "game/ui/motion/RotateUI.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Transform.h"
 
 REGISTER_COMPONENT(RotateUI);

@@ -1,6 +1,6 @@
 #include "game/ui/motion/UIAnimationMoveTo.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 
 REGISTER_COMPONENT(UIAnimationMoveTo);
 

@@ -1,5 +1,5 @@
 #include "game/ui/pages/SwipableTopElement.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 
 REGISTER_COMPONENT(SwipableTopElement);

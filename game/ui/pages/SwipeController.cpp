@@ -1,6 +1,6 @@
 #include "game/ui/pages/SwipeController.h"
-#include "engine/core/Clock.h"
-#include "engine/render/Screen.h"
+#include "engine/core/time/Clock.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/ui/input/Input.h"
 
 REGISTER_COMPONENT(SwipeController);

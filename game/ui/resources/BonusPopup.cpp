@@ -1,8 +1,8 @@
 #include "game/ui/resources/BonusPopup.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
 

@@ -1,6 +1,6 @@
 #include "game/ui/resources/OpeningToolbox.h"
 #include "engine/render/Renderer.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "game/shell/MVManagers.h"
 #include "game/visuals/ColorHandler.h"
 

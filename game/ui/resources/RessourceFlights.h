@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/render/RenderTexture.h"
+#include "engine/render/pictures/RenderTexture.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 #include "game/ui/MVResources.h"
 
 class Camera;

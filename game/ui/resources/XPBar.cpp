@@ -1,6 +1,6 @@
 #include "game/ui/resources/XPBar.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 
 class BonusPopup;
 class PlayerLevel;

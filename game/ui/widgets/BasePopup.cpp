@@ -1,6 +1,6 @@
 #include "game/ui/widgets/BasePopup.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/ui/TooltipsHandler.h"

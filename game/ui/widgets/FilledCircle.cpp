@@ -1,5 +1,5 @@
 #include "game/ui/widgets/FilledCircle.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"
 
 REGISTER_COMPONENT(FilledCircle);

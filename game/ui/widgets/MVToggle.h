@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Color.h"
-#include "engine/render/Sprite.h"
+#include "engine/core/math/Color.h"
+#include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneEvent.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Color.h"
-#include "engine/scene/Assets.h"
+#include "engine/core/math/Color.h"
+#include "engine/scene/assets/Assets.h"
 
 class Material;
 class Template;

@@ -1,5 +1,5 @@
 #include "game/visuals/cars/DrivenWheels.h"
-#include "engine/physics/WheelCollider.h"
+#include "engine/physics/wheels/WheelCollider.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/input/Input.h"
 

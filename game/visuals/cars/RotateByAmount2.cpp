@@ -1,5 +1,5 @@
 #include "game/visuals/cars/RotateByAmount2.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 
 REGISTER_COMPONENT(RotateByAmount2);

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/scene/Assets.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneEvent.h"
+#include "engine/scene/assets/Assets.h"
 #include <functional>
 
 class BaseInventoryItem;

@@ -1,8 +1,8 @@
 #include "game/visuals/cars/SuspensionCar.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/physics/WheelCollider.h"
+#include "engine/physics/wheels/WheelCollider.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include <cmath>
 

@@ -1,6 +1,6 @@
 #include "game/visuals/cars/WheelDrive.h"
-#include "engine/physics/WheelCollider.h"
-#include "engine/scene/Template.h"
+#include "engine/physics/wheels/WheelCollider.h"
+#include "engine/scene/assets/Template.h"
 
 REGISTER_COMPONENT(WheelDrive, DrivenWheels);
 

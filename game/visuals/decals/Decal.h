@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 
 // A sticker's picture, and where on cars it goes.
 class Decal : public Asset {

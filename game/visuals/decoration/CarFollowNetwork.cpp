@@ -1,5 +1,5 @@
 #include "game/visuals/decoration/CarFollowNetwork.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/splines/SplineFollower.h"
 #include "game/visuals/decoration/CarFollowNetworkSpawner.h"
 

@@ -1,6 +1,6 @@
 #include "game/visuals/decoration/CloudCylinder.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 #include "engine/scene/Object.h"
 #include "game/race/Track.h"
 

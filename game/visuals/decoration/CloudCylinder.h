@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/Color.h"
-#include "engine/scene/Asset.h"
+#include "engine/core/math/Color.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/assets/Asset.h"
 
 class Texture;
 

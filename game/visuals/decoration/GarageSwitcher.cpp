@@ -1,5 +1,5 @@
 #include "game/visuals/decoration/GarageSwitcher.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/TextLabel.h"
 

@@ -1,6 +1,6 @@
 #include "game/visuals/decoration/MovePlaneAlongAxis.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "game/visuals/GetRandomColor.h"
 #include <glm/geometric.hpp>

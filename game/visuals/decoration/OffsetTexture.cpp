@@ -1,5 +1,5 @@
 #include "game/visuals/decoration/OffsetTexture.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Object.h"
 

@@ -1,5 +1,5 @@
 #include "game/visuals/decoration/RacePositionMovementManager.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Object.h"
 

@@ -1,6 +1,6 @@
 #include "game/visuals/decoration/SwitchUVMap.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Object.h"
 

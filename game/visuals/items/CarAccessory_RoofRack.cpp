@@ -1,5 +1,5 @@
 #include "game/visuals/items/CarAccessory_RoofRack.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Object.h"
 #include <algorithm>

@@ -1,5 +1,5 @@
 #include "game/visuals/items/CarAccessory_TiltBasedOnSpeed.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include <cmath>
 #include <glm/geometric.hpp>

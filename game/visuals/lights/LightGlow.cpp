@@ -1,10 +1,10 @@
 #include "game/visuals/lights/LightGlow.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/light/Light.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "game/race/DizivUzerController.h"
 
 REGISTER_COMPONENT(LightGlow);

@@ -1,7 +1,7 @@
 #include "game/visuals/lights/ManualLensFlare.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"

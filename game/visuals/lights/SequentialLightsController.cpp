@@ -1,5 +1,5 @@
 #include "game/visuals/lights/SequentialLightsController.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "game/race/DizivUzerController.h"
 #include "game/visuals/lights/LightGlow.h"
 

@@ -3,8 +3,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Object.h"
-#include "game/data/MVCarHandler.h"
-#include "game/data/UniCar.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/cars/UniCar.h"
 #include "game/shell/MVDebug.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/OrderedMap.h"
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 #include "engine/scene/Component.h"
 
 class Camera;

@@ -1,7 +1,7 @@
 #include "game/visuals/stages/RaceGroupLayout3DElement.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Object.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/MVManagers.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/cars/Car3DModel.h"

@@ -1,5 +1,5 @@
 #include "services/backend/rules/Cars.h"
-#include "engine/core/Utf8.h"
+#include "engine/core/text/Utf8.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Names.h"
 #include "services/backend/rules/Onboarding.h"

@@ -1,5 +1,5 @@
 #include "services/backend/rules/Names.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "services/backend/Values.h"
 
 static std::string LowerCase(const std::string& text) { return Culture::Invariant().ToLower(text); }
@@ -7,8 +7,7 @@ static std::string LowerCase(const std::string& text) { return Culture::Invarian
 bool Names::IsRude(const Content& content, const std::string& text) {
     // Whole words only, so that an innocent name that holds one by chance passes.
     std::string words = " " + text + " ";
-    std::ranges::replace_if(
-        words, [](unsigned char c) { return c < 128 && !std::isalnum(c); }, ' ');
+    std::ranges::replace_if(words, [](unsigned char c) { return c < 128 && !std::isalnum(c); }, ' ');
     words = LowerCase(words);
     return std::ranges::any_of(content.rudeWords, [&](const std::string& word) {
         return words.find(" " + word + " ") != std::string::npos;

@@ -1,5 +1,5 @@
 #include "services/backend/rules/Scanner.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Missions.h"

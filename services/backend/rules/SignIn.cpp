@@ -1,6 +1,6 @@
 #include "services/backend/rules/SignIn.h"
-#include "engine/core/Culture.h"
 #include "engine/core/Device.h"
+#include "engine/core/text/Culture.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Guid.h"
 #include "services/backend/rules/Account.h"

@@ -1,5 +1,5 @@
 #include "services/platform/standins/DeviceCameraStandIn.h"
-#include "engine/core/MainQueue.h"
+#include "engine/core/threads/MainQueue.h"
 #include "engine/files/Files.h"
 #include <algorithm>
 

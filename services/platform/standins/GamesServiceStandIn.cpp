@@ -1,5 +1,5 @@
 #include "services/platform/standins/GamesServiceStandIn.h"
-#include "engine/core/MainQueue.h"
+#include "engine/core/threads/MainQueue.h"
 #include "engine/files/Credentials.h"
 #include "engine/files/Guid.h"
 #include <utility>
@@ -19,8 +19,7 @@ void GamesServiceStandIn::SignIn(bool mayPrompt, std::function<void(bool)> callb
 
 void GamesServiceStandIn::GetServerCode(std::function<void(const std::string&)> callback) {
     code = isSignedIn && givesCodes ? Guid::Random().ToText() : "";
-    MainQueue::After(
-        0, [callback = std::move(callback), code = code] { callback(code); }, this);
+    MainQueue::After(0, [callback = std::move(callback), code = code] { callback(code); }, this);
 }
 
 bool GamesServiceStandIn::TakeCode(const std::string& text) {
@@ -39,10 +38,5 @@ void GamesServiceStandIn::ReportAchievement(const std::string& id, double percen
 }
 
 void GamesServiceStandIn::LoadFriends(std::function<void(const std::vector<Friend>&)> callback) {
-    MainQueue::After(
-        0,
-        [callback = std::move(callback)] {
-            callback({{"g-2000002", "Brakes"}});
-        },
-        this);
+    MainQueue::After(0, [callback = std::move(callback)] { callback({{"g-2000002", "Brakes"}}); }, this);
 }

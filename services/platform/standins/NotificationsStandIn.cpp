@@ -1,5 +1,5 @@
 #include "services/platform/standins/NotificationsStandIn.h"
-#include "engine/core/Background.h"
+#include "engine/core/threads/Background.h"
 #include "engine/files/Guid.h"
 
 void PushMessagingStandIn::SetTokenListener(std::function<void(const std::string&)> listener) {

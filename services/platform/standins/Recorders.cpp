@@ -1,5 +1,5 @@
 #include "services/platform/standins/Recorders.h"
-#include "engine/core/Background.h"
+#include "engine/core/threads/Background.h"
 
 void AnalyticsStandIn::CheckDependencies(std::function<void(const std::string&)> callback) {
     Background::Run([callback = std::move(callback)]() -> std::optional<bool> {

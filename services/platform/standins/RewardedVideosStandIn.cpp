@@ -1,6 +1,6 @@
 #include "services/platform/standins/RewardedVideosStandIn.h"
 #include "engine/core/Log.h"
-#include "engine/core/MainQueue.h"
+#include "engine/core/threads/MainQueue.h"
 
 void RewardedVideosStandIn::After(int milliseconds, std::function<void()> action) {
     MainQueue::After(milliseconds, std::move(action), this);

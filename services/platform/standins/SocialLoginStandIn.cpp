@@ -1,5 +1,5 @@
 #include "services/platform/standins/SocialLoginStandIn.h"
-#include "engine/core/MainQueue.h"
+#include "engine/core/threads/MainQueue.h"
 #include "engine/files/Credentials.h"
 #include "engine/files/Guid.h"
 
@@ -47,6 +47,5 @@ bool SocialLoginStandIn::IsToken(const std::string& text) const {
 }
 
 void SocialLoginStandIn::GetDeferredLink(std::function<void(const std::string&)> callback) {
-    MainQueue::After(
-        0, [callback = std::move(callback)] { callback(""); }, this);
+    MainQueue::After(0, [callback = std::move(callback)] { callback(""); }, this);
 }

@@ -1,6 +1,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/render/SkinnedRenderer.h"
-#include "engine/scene/SceneFile.h"
+#include "engine/scene/assets/SceneFile.h"
 #include "tests/EngineTest.h"
 
 class Lamp : public Component {

@@ -2,8 +2,8 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/EngineSound.h"
-#include "engine/scene/Assets.h"
-#include "engine/scene/SceneFile.h"
+#include "engine/scene/assets/Assets.h"
+#include "engine/scene/assets/SceneFile.h"
 #include "tests/EngineTest.h"
 
 class AudioTest : public EngineTest {

@@ -1,5 +1,5 @@
-#include "engine/core/Background.h"
-#include "engine/core/Clock.h"
+#include "engine/core/threads/Background.h"
+#include "engine/core/time/Clock.h"
 #include <gtest/gtest.h>
 #include <thread>
 

@@ -1,5 +1,5 @@
-#include "engine/core/Culture.h"
-#include "engine/core/Utf8.h"
+#include "engine/core/text/Culture.h"
+#include "engine/core/text/Utf8.h"
 #include <algorithm>
 #include <cmath>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "engine/core/DateTime.h"
+#include "engine/core/time/DateTime.h"
 #include <gtest/gtest.h>
 
 TEST(DateTime, ConvertsEpochMilliseconds) {

@@ -1,6 +1,6 @@
 #include "engine/core/Device.h"
-#include "engine/core/Clock.h"
-#include "engine/core/MainQueue.h"
+#include "engine/core/threads/MainQueue.h"
+#include "engine/core/time/Clock.h"
 #include <SDL.h>
 #include <gtest/gtest.h>
 

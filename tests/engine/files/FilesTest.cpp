@@ -1,5 +1,5 @@
 #include "engine/files/Files.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 #include <thread>

@@ -1,6 +1,6 @@
 #include "engine/files/Records.h"
-#include "engine/core/DateTime.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/DateTime.h"
 #include "engine/files/Guid.h"
 #include <cmath>
 #include <gtest/gtest.h>

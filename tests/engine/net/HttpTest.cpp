@@ -1,6 +1,6 @@
 #include "engine/net/Http.h"
-#include "engine/core/Background.h"
-#include "engine/core/Clock.h"
+#include "engine/core/threads/Background.h"
+#include "engine/core/time/Clock.h"
 #include <gtest/gtest.h>
 #include <httplib.h>
 #include <openssl/x509.h>

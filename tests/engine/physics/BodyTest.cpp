@@ -1,6 +1,6 @@
 #include "engine/core/Log.h"
-#include "engine/physics/BoxCollider.h"
-#include "engine/physics/MeshCollider.h"
+#include "engine/physics/colliders/BoxCollider.h"
+#include "engine/physics/colliders/MeshCollider.h"
 #include "engine/render/MeshRenderer.h"
 #include "tests/engine/physics/PhysicsTest.h"
 #include <glm/geometric.hpp>

@@ -1,4 +1,4 @@
-#include "engine/physics/BoxCollider.h"
+#include "engine/physics/colliders/BoxCollider.h"
 #include "tests/engine/physics/PhysicsTest.h"
 
 class ContactTest : public PhysicsTest {

@@ -1,5 +1,5 @@
-#include "engine/physics/HingeJoint.h"
-#include "engine/physics/SixAxisJoint.h"
+#include "engine/physics/joints/HingeJoint.h"
+#include "engine/physics/joints/SixAxisJoint.h"
 #include "tests/engine/physics/PhysicsTest.h"
 #include <glm/geometric.hpp>
 

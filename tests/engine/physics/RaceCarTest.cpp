@@ -1,6 +1,6 @@
-#include "engine/physics/HingeJoint.h"
-#include "engine/physics/MeshCollider.h"
-#include "engine/physics/SixAxisJoint.h"
+#include "engine/physics/colliders/MeshCollider.h"
+#include "engine/physics/joints/HingeJoint.h"
+#include "engine/physics/joints/SixAxisJoint.h"
 #include "tests/engine/physics/RaceTest.h"
 #include <glm/geometric.hpp>
 #include <limits>

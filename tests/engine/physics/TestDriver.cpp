@@ -1,5 +1,5 @@
 #include "tests/engine/physics/TestDriver.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include <glm/geometric.hpp>

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/physics/WheelCollider.h"
+#include "engine/physics/wheels/WheelCollider.h"
 #include "engine/splines/SplineFollower.h"
 
 // Sits on a race car and drives it as the one-thumb race does: it steers by itself along a road and is told

@@ -1,9 +1,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Screen.h"
 #include "engine/render/Shapes.h"
 #include "engine/render/StageRoot.h"
-#include "engine/scene/Assets.h"
+#include "engine/render/screen/Screen.h"
+#include "engine/scene/assets/Assets.h"
 #include "tests/EngineTest.h"
 
 class CameraTest : public EngineTest {

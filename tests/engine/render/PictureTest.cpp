@@ -1,4 +1,4 @@
-#include "engine/render/Picture.h"
+#include "engine/render/pictures/Picture.h"
 #include <gtest/gtest.h>
 
 static Picture Sample(int width, int height) {

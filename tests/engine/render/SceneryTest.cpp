@@ -1,7 +1,7 @@
 #include "tests/gallery/Scenery.h"
 #include "engine/core/Log.h"
-#include "engine/render/Effects.h"
-#include "engine/render/Screen.h"
+#include "engine/render/effects/Effects.h"
+#include "engine/render/screen/Screen.h"
 #include "tests/EngineTest.h"
 #include "tests/gallery/ShaderBoard.h"
 #include <fstream>

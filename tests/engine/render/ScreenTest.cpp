@@ -1,11 +1,11 @@
-#include "engine/render/Screen.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/render/Drawable.h"
 #include "engine/render/Material.h"
 #include "engine/render/View.h"
-#include "engine/render/Window.h"
 #include "engine/render/gpu/DrawList.h"
-#include "engine/scene/Assets.h"
+#include "engine/render/screen/Window.h"
 #include "engine/scene/SceneClass.h"
+#include "engine/scene/assets/Assets.h"
 #include "tests/EngineTest.h"
 
 // A rectangle in pixels, as a canvas would add it.

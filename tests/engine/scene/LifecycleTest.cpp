@@ -130,8 +130,10 @@ TEST_F(LifecycleTest, CopiesReferToTheirOwnParts) {
 }
 
 TEST_F(LifecycleTest, TheRootsOfASceneReferToEachOther) {
-    Object::CopyAll(Template::Parse(R"(<template><object name="first"><Witness label="a" friendly="second"/></object>
-        <object name="second"><Witness label="b"/></object></template>)")->roots);
+    Object::CopyAll(
+        Template::Parse(R"(<template><object name="first"><Witness label="a" friendly="second"/></object>
+        <object name="second"><Witness label="b"/></object></template>)")
+            ->roots);
     Witness& first = *Object::FindAnywhere("first")->Get<Witness>();
     EXPECT_EQ(first.friendly, Object::FindAnywhere("second")->Get<Witness>());
 }

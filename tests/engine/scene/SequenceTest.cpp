@@ -1,7 +1,7 @@
-#include "engine/core/MainQueue.h"
-#include "engine/scene/Routines.h"
+#include "engine/core/threads/MainQueue.h"
 #include "engine/scene/SceneClass.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Routines.h"
+#include "engine/scene/motion/Tween.h"
 #include "tests/EngineTest.h"
 #include <chrono>
 
@@ -128,8 +128,7 @@ TEST_F(SequenceTest, TimersRunOnRealTimeInALaterFrame) {
         ++runs;
         MainQueue::After(0, [&] { ++runs; });
     });
-    MainQueue::After(
-        100, [&] { runs += 10; }, &object);
+    MainQueue::After(100, [&] { runs += 10; }, &object);
     EXPECT_EQ(runs, 0);
     Frames(1);
     EXPECT_EQ(runs, 1);

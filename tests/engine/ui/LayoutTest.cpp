@@ -1,5 +1,5 @@
 #include "engine/ui/layout/Layout.h"
-#include "engine/render/Window.h"
+#include "engine/render/screen/Window.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/layout/Grid.h"
 #include "engine/ui/layout/LayoutElement.h"

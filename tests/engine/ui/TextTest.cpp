@@ -1,5 +1,5 @@
 #include "engine/ui/text/Text.h"
-#include "engine/core/Utf8.h"
+#include "engine/core/text/Utf8.h"
 #include "engine/ui/layout/Layout.h"
 #include "tests/EngineTest.h"
 

@@ -1,10 +1,10 @@
 #include "tests/game/backend/RichPlayerTest.h"
 
 #include "engine/files/Records.h"
-#include "game/data/MVAnnouncementsAndMessages.h"
-#include "game/data/MVCarHandler.h"
-#include "game/data/MVMissionsManager.h"
-#include "game/data/MVPlayerInventory.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/player/MVAnnouncementsAndMessages.h"
+#include "game/data/player/MVMissionsManager.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include "game/social/MVSocial.h"
 #include <algorithm>
 
@@ -111,8 +111,7 @@ protected:
     void TryAll(const std::function<void()>& trouble, End end, bool isTimeOut = false) {
         for (const Action& action : LoadsAndActions()) {
             SCOPED_TRACE(action.name);
-            Json wealth = Try(
-                action, [] {}, End::Done);
+            Json wealth = Try(action, [] {}, End::Done);
             End itsEnd = isTimeOut && action.isPatient ? End::Done : end;
             Json troubled = Try(action, trouble, itsEnd, isTimeOut ? 35 : 4);
             if (itsEnd == End::NotDone) continue;
@@ -166,7 +165,6 @@ TEST_F(ActionsTest, ShowUpLaterWhenOnlyTheAnswerIsLost) {
 TEST_F(ActionsTest, EndWellWhenTheRequestThatFollowsIsLost) {
     for (std::string name : {"upgrade a car", "end a race", "buy a bundle", "ask for a friend"}) {
         SCOPED_TRACE(name);
-        Try(
-            *std::ranges::find(actions, name, &Action::name), [this] { losesNext = true; }, End::Done, 35);
+        Try(*std::ranges::find(actions, name, &Action::name), [this] { losesNext = true; }, End::Done, 35);
     }
 }

@@ -2,9 +2,9 @@
 
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/NewCarRequests.h"
-#include "game/data/MVCarHandler.h"
-#include "game/data/MVPlayerInventory.h"
 #include "game/data/VehicleImageStoreRequest.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include "game/scanner/VehicleScannerV2Response.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/ui/MVXPHandler.h"

@@ -1,5 +1,5 @@
 #include "game/backend/actions/OnboardingRequests.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "tests/game/PlayerTest.h"
 
 class OnboardingRequestsTest : public PlayerTest {

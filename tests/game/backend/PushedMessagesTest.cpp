@@ -1,5 +1,5 @@
 #include "game/backend/account/PushedMessages.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/race_org/MVRaceList.h"
 #include "tests/game/PlayerTest.h"
 

@@ -2,8 +2,8 @@
 
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/RaceRequests.h"
-#include "game/data/Car.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/Car.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
 

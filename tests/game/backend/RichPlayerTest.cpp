@@ -10,10 +10,10 @@
 #include "game/backend/actions/ShopRequests.h"
 #include "game/backend/actions/SocialRequests.h"
 #include "game/backend/actions/VideoRequests.h"
-#include "game/data/MVAnnouncementsAndMessages.h"
-#include "game/data/MVCarHandler.h"
-#include "game/data/MVMissionsManager.h"
 #include "game/data/VehicleImageStoreRequest.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/player/MVAnnouncementsAndMessages.h"
+#include "game/data/player/MVMissionsManager.h"
 #include "game/race_org/MVRace.h"
 #include "game/scanner/VehicleScannerV2Response.h"
 #include "game/social/MVSocial.h"
@@ -90,7 +90,7 @@ static std::string RaceThatIs(bool closed) {
     throw Error("no such race");
 }
 
-template <class Part> static std::string MessageWith(Part Message::*part) {
+template <class Part> static std::string MessageWith(Part Message::* part) {
     for (auto& message : MVManagers::instance->mvAnnouncementsAndMessages->currentMessages)
         if ((*message).*part != Part()) return message->gsID();
     throw Error("no such message");
@@ -132,9 +132,7 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
     {"end a cooldown",
      [](Done done, Done failed) { Backend().cars->RemoveCooldownOnCar(CarAt(2), done, failed); }},
     {"upgrade a car",
-     [](Done done, Done failed) {
-         Backend().cars->UpgradeCar(CarAt(0), {1, 1, 1}, done, failed);
-     }},
+     [](Done done, Done failed) { Backend().cars->UpgradeCar(CarAt(0), {1, 1, 1}, done, failed); }},
     {"scrap a car", [](Done, Done) { Backend().cars->ScrapCar(CarAt(1)); }, Nothing},
     {"make a favourite",
      [](Done done, Done failed) { Backend().cars->SetFavCar(CarAt(0), true, done, failed); }},

@@ -98,8 +98,7 @@ TEST_F(SignInTest, TheLastLoginGoesOnlyOnceThereIsAPassword) {
 
     int errors = 0, done = 0;
     auto disconnect = [&](ExternalAuthentication system) {
-        Backend().account->SocialDisconnectWithPassword(
-            system, [&] { ++done; }, [&] { ++errors; });
+        Backend().account->SocialDisconnectWithPassword(system, [&] { ++done; }, [&] { ++errors; });
     };
     Switches::Run("refuse Anything");
     disconnect(ExternalAuthentication::FB);

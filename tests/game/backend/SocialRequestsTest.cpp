@@ -2,7 +2,7 @@
 
 #include "game/backend/actions/InboxRequests.h"
 #include "game/backend/actions/SocialRequests.h"
-#include "game/data/MVAnnouncementsAndMessages.h"
+#include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/MVSocial.h"
 

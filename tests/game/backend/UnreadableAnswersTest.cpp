@@ -1,8 +1,8 @@
 #include "tests/game/backend/RichPlayerTest.h"
 
 #include "engine/core/Log.h"
-#include "game/data/MVCarHandler.h"
-#include "game/data/MVPlayerInventory.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include <set>
 
 // The answer with each of its values missing, none and of another type, in turn. Of lists the first element

@@ -1,5 +1,5 @@
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "tests/game/PlayerTest.h"
@@ -29,13 +29,11 @@ protected:
 TEST_F(CarPromptsTest, TheLastCarCannotBeScrapped) {
     std::string answer;
     auto car = AddCar("a");
-    Car::AskScrapCar(
-        car, [&] { answer += "yes"; }, [&] { answer += "no"; });
+    Car::AskScrapCar(car, [&] { answer += "yes"; }, [&] { answer += "no"; });
     EXPECT_EQ(Messages().at(0).message, LocalizationManager::GetLozalizedString("cannot_scrap"));
     Press(0);
     AddCar("b");
-    Car::AskScrapCar(
-        car, [&] { answer += "yes"; }, [&] { answer += "no"; });
+    Car::AskScrapCar(car, [&] { answer += "yes"; }, [&] { answer += "no"; });
     EXPECT_NE(Messages().at(0).message.find("<sprite index=11>12"), std::string::npos);
     EXPECT_EQ(MVManagers::instance->mvCarhandler->currentCar, car);
     Press(0);

@@ -1,5 +1,5 @@
-#include "game/data/MVMissionsManager.h"
-#include "game/data/UniCar.h"
+#include "game/data/cars/UniCar.h"
+#include "game/data/player/MVMissionsManager.h"
 #include "tests/game/HubTest.h"
 
 class CarTest : public HubTest {};

@@ -1,4 +1,4 @@
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "engine/files/Records.h"
 #include "game/backend/actions/ShopRecords.h"
 #include "game/data/GenericReward.h"

@@ -1,4 +1,4 @@
-#include "engine/render/Texture.h"
+#include "engine/render/pictures/Texture.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/garage/widgets/CarImage.h"

@@ -1,5 +1,5 @@
-#include "engine/render/Screen.h"
-#include "engine/render/Window.h"
+#include "engine/render/screen/Screen.h"
+#include "engine/render/screen/Window.h"
 #include "game/garage/widgets/CarImage.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/CarPopup.h"

@@ -3,7 +3,7 @@
 #include "engine/ui/text/Text.h"
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/backend/actions/RaceRequests.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRaceList.h"
 #include "game/shell/MVSceneloader.h"

@@ -1,5 +1,5 @@
 #include "game/backend/actions/RaceRequests.h"
-#include "game/data/Car.h"
+#include "game/data/cars/Car.h"
 #include "game/race/car/CarController.h"
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/race/hud/DizivUzerCarScreen.h"

@@ -1,5 +1,5 @@
 #include "game/shell/MVDebug.h"
-#include "engine/core/Background.h"
+#include "engine/core/threads/Background.h"
 #include "game/backend/GSPlayer.h"
 #include "game/shell/storage/IOHelpers.h"
 #include "tests/game/GameTest.h"

@@ -1,5 +1,5 @@
 #include "game/shell/MVTimeHandler.h"
-#include "engine/core/Culture.h"
+#include "engine/core/text/Culture.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/countdown/TimeUpdateUIGraphics.h"
 #include "tests/EngineTest.h"

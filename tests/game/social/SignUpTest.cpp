@@ -1,4 +1,4 @@
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/ui/widgets/InputField.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/account/AccountRequests.h"

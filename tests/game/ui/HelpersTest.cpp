@@ -1,7 +1,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Window.h"
-#include "engine/scene/Assets.h"
+#include "engine/render/screen/Window.h"
+#include "engine/scene/assets/Assets.h"
 #include "game/ui/ExtensionMethods.h"
 #include "game/ui/GSMath.h"
 #include "game/ui/MVscreenresolutionHelper.h"
@@ -28,7 +28,8 @@ TEST_F(HelpersTest, NamesAreBrokenIntoLines) {
 TEST_F(HelpersTest, MaterialsAreSwappedByPartsOfTheirNames) {
     Renderer& renderer = *PlaceSpoiler().Get<Renderer>();
     auto grey = Assets::Load<Material>("materials#grey"), color = Assets::Load<Material>("materials#color");
-    ExtensionMethods::SwapOutMaterials(renderer, {{"carcolor", grey}, {"GLASS", color}, {"Details", nullptr}});
+    ExtensionMethods::SwapOutMaterials(renderer,
+                                       {{"carcolor", grey}, {"GLASS", color}, {"Details", nullptr}});
     EXPECT_EQ(renderer.SharedMaterials()[0], grey);
     EXPECT_NE(renderer.SharedMaterials()[1]->name.find("Details"), std::string::npos);
     EXPECT_EQ(renderer.SharedMaterials()[2], color);

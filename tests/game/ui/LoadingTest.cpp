@@ -1,4 +1,4 @@
-#include "engine/scene/Assets.h"
+#include "engine/scene/assets/Assets.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/ui/loading/CustomLoadScreen.h"

@@ -1,8 +1,8 @@
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/InputField.h"
-#include "game/data/CarData.h"
-#include "game/data/MVPlayerInventory.h"
+#include "game/data/cars/CarData.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/buttons/MVButton.h"
@@ -144,8 +144,7 @@ TEST_F(MessageTest, AForcedToolboxMayComeWhileAMessagePopsInOrOut) {
             Pass(0.2);
             hub.HideMessageBackBttn();
         }
-        hub.ShowToolbox(
-            Make<Toolbox>(), [this] { closed += "T"; }, true);
+        hub.ShowToolbox(Make<Toolbox>(), [this] { closed += "T"; }, true);
         Pass(1);
         EXPECT_EQ(Shown(), isClosing ? "" : "A");
         Close();

@@ -1,4 +1,4 @@
-#include "engine/render/Window.h"
+#include "engine/render/screen/Window.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/ScrollView.h"

@@ -1,5 +1,5 @@
 #include "engine/files/Json.h"
-#include "engine/physics/BoxCollider.h"
+#include "engine/physics/colliders/BoxCollider.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/light/Projector.h"
 #include "engine/ui/text/Text3D.h"

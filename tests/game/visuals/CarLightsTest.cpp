@@ -1,4 +1,4 @@
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/light/Light.h"
 #include "game/race/Track.h"
 #include "game/visuals/lights/LightGlow.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene/Assets.h"
-#include "game/data/MVPlayerInventory.h"
+#include "engine/scene/assets/Assets.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include "game/visuals/ColorHandler.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/decals/DecalHandler.h"

@@ -1,5 +1,5 @@
 #include "game/visuals/ColorHandler.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/CieDe2000Comparison.h"
 #include "game/visuals/ColorExtension.h"

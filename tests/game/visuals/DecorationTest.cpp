@@ -1,7 +1,7 @@
 #include "engine/core/Device.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/light/Light.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/assets/Assets.h"
 #include "engine/splines/SplineFollower.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/TextLabel.h"

@@ -1,7 +1,7 @@
 #include "game/visuals/items/InventoryItems.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/SkinnedRenderer.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/pictures/Sprite.h"
 #include "game/data/collections/MVAccessoryManager.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/decals/DecalHandler.h"

@@ -1,6 +1,6 @@
-#include "engine/render/Particles.h"
+#include "engine/render/effects/Particles.h"
 #include "engine/ui/text/Text3D.h"
-#include "game/data/UniCar.h"
+#include "game/data/cars/UniCar.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/visuals/ColorExtension.h"
 #include "game/visuals/cars/RandomCarMovement.h"

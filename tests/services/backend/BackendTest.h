@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/MainQueue.h"
+#include "engine/core/threads/MainQueue.h"
 #include "engine/files/Credentials.h"
 #include "engine/files/Folders.h"
 #include "services/backend/BackendStandIn.h"

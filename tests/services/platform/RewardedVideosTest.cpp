@@ -1,5 +1,5 @@
-#include "engine/core/Clock.h"
-#include "engine/core/MainQueue.h"
+#include "engine/core/threads/MainQueue.h"
+#include "engine/core/time/Clock.h"
 #include "services/platform/standins/RewardedVideosStandIn.h"
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "game/visuals/decoration/helpers/AlignTargetWithReference.h"
-#include "engine/core/Culture.h"
 #include "engine/core/Log.h"
+#include "engine/core/text/Culture.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Object.h"
 

@@ -1,4 +1,4 @@
 #include "game/visuals/decoration/helpers/PlacePrefabAsChild.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/assets/Template.h"
 
 REGISTER_COMPONENT(PlacePrefabAsChild);

@@ -1,6 +1,6 @@
 #include "game/visuals/decoration/movers/CoinRotation.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 
 REGISTER_COMPONENT(CoinRotation);

@@ -1,5 +1,5 @@
 #include "game/visuals/decoration/movers/LoopMovement.h"
-#include "engine/core/Clock.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include <glm/gtx/norm.hpp>
 

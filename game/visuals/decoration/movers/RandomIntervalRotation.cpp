@@ -1,7 +1,7 @@
 #include "game/visuals/decoration/movers/RandomIntervalRotation.h"
-#include "engine/core/Random.h"
+#include "engine/core/math/Random.h"
 #include "engine/scene/Object.h"
-#include "engine/scene/Tween.h"
+#include "engine/scene/motion/Tween.h"
 
 REGISTER_COMPONENT(RandomIntervalRotation);
 

@@ -1,6 +1,6 @@
 #include "engine/render/models/Model.h"
 #include "engine/render/Mesh.h"
-#include "engine/scene/Assets.h"
+#include "engine/scene/assets/Assets.h"
 #include <cmath>
 #include <filesystem>
 #include <glm/geometric.hpp>

@@ -1,6 +1,6 @@
-#include "engine/physics/WheelCollider.h"
+#include "engine/physics/wheels/WheelCollider.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Effects.h"
+#include "engine/render/effects/Effects.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/input/Input.h"
 #include "game/race/DizivUzerCamera.h"

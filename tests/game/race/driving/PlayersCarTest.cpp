@@ -1,7 +1,7 @@
 #include "engine/files/Json.h"
 #include "engine/splines/Spline.h"
 #include "game/backend/actions/OnboardingRequests.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/race/track/DizivUzerTrack.h"

@@ -1,4 +1,4 @@
-#include "engine/render/Particles.h"
+#include "engine/render/effects/Particles.h"
 #include "game/race/props/CarInstanceMover.h"
 #include "game/race/props/CarMover.h"
 #include "game/race/props/CarMoverResetter.h"

@@ -1,5 +1,5 @@
-#include "game/data/Car.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/Car.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/visuals/cars/CarAssets.h"

@@ -1,6 +1,6 @@
-#include "engine/render/Sprite.h"
 #include "engine/render/gpu/Properties.h"
-#include "engine/scene/SceneFile.h"
+#include "engine/render/pictures/Sprite.h"
+#include "engine/scene/assets/SceneFile.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/track/TrackColors.h"
 #include "tests/game/race/scenery/OnTrackTest.h"

@@ -4,7 +4,7 @@
 #include "engine/ui/input/Input.h"
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/backend/actions/RaceRequests.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/render/Window.h"
+#include "engine/render/screen/Window.h"
 #include "engine/ui/text/TextLabel.h"
 #include "game/backend/actions/OnboardingRequests.h"
-#include "game/data/MVCarHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/lobby/LobbyBackground.h"
 #include "tests/Pictures.h"
 #include "tests/game/PlayerTest.h"

@@ -3,7 +3,7 @@
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/GenericReward.h"
-#include "game/data/MVAnnouncementsAndMessages.h"
+#include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/garage/MVCarlist.h"
 #include "game/progression/MVShowMissions.h"
 #include "game/race_org/MVRace.h"

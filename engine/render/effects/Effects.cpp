@@ -1,0 +1,80 @@
+#include "engine/render/effects/Effects.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/StageRoot.h"
+#include "engine/render/gpu/DrawList.h"
+#include "engine/render/light/Illumination.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/assets/Assets.h"
+#include <cmath>
+
+REGISTER_COMPONENT(EffectVolume);
+REGISTER_COMPONENT(Blur);
+
+static std::vector<const EffectVolume*> volumes;
+
+void EffectVolume::OnEnabled() { volumes.push_back(this); }
+void EffectVolume::OnDisabled() { std::erase(volumes, this); }
+
+void Effects::Cover(const std::string& shader, const Texture* texture, const Properties& values,
+                    const Rect& area) {
+    static DrawList& list = *new DrawList;
+    Material material(Assets::Load<Shader>(shader));
+    View view;
+    view.viewport = area;
+    const Mesh& mesh = Mesh::WholePicture();
+    list.Clear();
+    list.Add({.mesh = &mesh,
+              .part = mesh.parts[0],
+              .material = &material,
+              .texture = texture,
+              .overrides = &values});
+    Illumination none;
+    list.Run(view, none);
+}
+
+// A small copy of a picture, the more blurred the greater the size is.
+static const Texture& Blurred(const RenderTexture& picture, float size) {
+    constexpr int Reduction = 4;
+    static RenderTexture& first = *new RenderTexture({.depthBits = 0, .name = "blur"});
+    static RenderTexture& second = *new RenderTexture({.depthBits = 0, .name = "blur"});
+    Vec2 pixels(std::max(picture.Width() / Reduction, 1), std::max(picture.Height() / Reduction, 1));
+    auto draw = [&](RenderTexture& to, const Texture& from, Vec2 step) {
+        to.SetSize(int(pixels.x), int(pixels.y));
+        to.Begin();
+        Properties values;
+        values.SetVector("pace", Vec4(step / pixels, 0, 0));
+        Effects::Cover("shaders#blur", &from, values, {{0, 0}, pixels});
+    };
+    float step = size / Reduction;
+    draw(first, picture, {0.25f, 0.25f});
+    draw(second, first, {step, 0});
+    draw(first, second, {0, step});
+    return first;
+}
+
+void Effects::Apply(const View& view, RenderTexture& picture) {
+    auto cover = [&](const char* shader, const Texture* texture, const Properties& values) {
+        picture.Begin();
+        Cover(shader, texture, values, {{0, 0}, {picture.Width(), picture.Height()}});
+    };
+    const Blur* blur = view.camera->Get<Blur>();
+    if (blur && blur->IsActiveAndEnabled() && blur->size > 0)
+        cover("shaders#covering", &Blurred(picture, blur->size), {});
+
+    for (const EffectVolume* volume : volumes) {
+        if (StageRoot::Of(*volume->object) != view.stage || view.camera != Camera::Main()) continue;
+        if (const auto& depth = volume->depthOfField; depth.isOn && depth.aperture < 2) {
+            Properties values;
+            values.SetTexture("depth", picture.Depth());
+            values.SetVector("focus", {view.projection[3][2], view.projection[2][2], depth.focusDistance,
+                                       2 - depth.aperture});
+            cover("shaders#depth_of_field", &Blurred(picture, 4), values);
+        }
+        if (const auto& vignette = volume->vignette; vignette.isOn && vignette.intensity > 0) {
+            Properties values;
+            values.SetFloat("intensity", vignette.intensity);
+            cover("shaders#vignette", nullptr, values);
+        }
+    }
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/core/math/Math.h"
+#include "engine/render/pictures/Texture.h"
+
+// A texture that cameras draw into. It takes its memory when it is first drawn into, and starts transparent.
+class RenderTexture : public Texture {
+public:
+    struct Settings {
+        int width = 256, height = 256;
+        int depthBits = 24;
+        int samples = 0; // as many as the device can, at most
+        Filter filter = Filter::Linear;
+        std::string name = "";
+    };
+    explicit RenderTexture(const Settings& settings);
+
+    int Width() const override { return settings.width; }
+    int Height() const override { return settings.height; }
+    void SetSize(int width, int height, int samples = 0);
+    // What was drawn last, transparent when nothing was.
+    Picture Read() const override;
+    // A texture of its own that keeps what is seen now.
+    AssetPtr<Texture> Still() const;
+    // Only cameras change it; a still one can be changed.
+    void Write(Picture) = delete;
+    void Scale(int, int) = delete;
+    // A copy of how far away everything is that was drawn.
+    AssetPtr<Texture> Depth() const;
+    // Frees the memory until it is drawn into again.
+    void Release();
+
+    // For drawing: everything goes into this one until another one begins.
+    void Begin();
+    void Clear(const Color& color, const Rect& area);
+    void ClearDepth(const Rect& area);
+    // Into the target that is bound, over all of its area.
+    void CopyTo(uint32_t framebuffer, int width, int height) const;
+
+protected:
+    uint32_t Prepare() const override;
+
+private:
+    void MakeMemory();
+    void Resolve() const;
+
+    Settings settings;
+    GpuObject texture{GpuObject::Kind::Texture}, framebuffer{GpuObject::Kind::Framebuffer},
+        depth{GpuObject::Kind::Renderbuffer};
+    // With several samples a pixel, drawing goes here first.
+    GpuObject samplesBuffer{GpuObject::Kind::Renderbuffer}, samplesFramebuffer{GpuObject::Kind::Framebuffer};
+    mutable bool isResolved = true;
+};

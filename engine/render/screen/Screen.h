@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/core/math/Math.h"
+#include "engine/render/pictures/Picture.h"
+
+class RenderTexture;
+
+// What the player sees: all cameras in their order, then the interface.
+class Screen {
+public:
+    // In pixels.
+    static glm::ivec2 Size();
+    static int Width() { return Size().x; }
+    static int Height() { return Size().y; }
+
+    // A phase of the frame. On virtual time only frames that were asked for are drawn.
+    static void RunFrame();
+    static void DrawNextFrames(int count);
+
+    // Draws the present frame once more, as finely as the device can, so many times larger.
+    static Picture Capture(int scale = 1);
+
+    // For drawing.
+    static RenderTexture& Target();
+    static float Scale();
+};

@@ -1,0 +1,157 @@
+#include "engine/render/screen/Window.h"
+#include "engine/core/Error.h"
+#include "engine/render/pictures/RenderTexture.h"
+#include "engine/scene/Lifecycle.h"
+#include <GLES3/gl3.h>
+#include <SDL.h>
+#include <algorithm>
+#include <string>
+
+namespace {
+
+constexpr GLenum ContextLost = 0x0507; // as an error, where the system tells of it
+
+struct {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    bool isOffscreen = false, isSoftware = false, isPaused = false, wasClosed = false;
+    glm::ivec2 size{750, 1334};
+    Event<const SDL_Event&> onEvent;
+} state;
+
+[[noreturn]] void Fail(const std::string& what) { throw Error(what + ": " + SDL_GetError()); }
+
+void MakeContext() {
+    state.context = SDL_GL_CreateContext(state.window);
+    if (!state.context) Fail("the screen cannot be drawn on with OpenGL ES 3");
+    std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    state.isSoftware =
+        renderer.find("llvmpipe") != std::string::npos || renderer.find("softpipe") != std::string::npos;
+    GpuObject::ContextWasMade();
+}
+
+void MakeWindow(glm::ivec2 size, uint32_t flags) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    state.window = SDL_CreateWindow("Kestrow", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                                    flags | SDL_WINDOW_OPENGL);
+    if (!state.window) Fail("the window cannot be opened");
+    MakeContext();
+}
+
+// The largest one in the game's shape that fits the screen with its frame.
+glm::ivec2 LargestSize() {
+    SDL_Rect area{0, 0, 750, 1334};
+    SDL_GetDisplayUsableBounds(0, &area);
+    constexpr int FrameHeight = 40;
+    int height = std::min(area.h - FrameHeight, area.w * 1334 / 750);
+    return {height * 750 / 1334, height};
+}
+
+void SetPaused(bool paused) {
+    if (paused == state.isPaused) return;
+    state.isPaused = paused;
+    Lifecycle::TellAll(&Component::OnPaused, paused);
+}
+
+void Handle(const SDL_Event& event) {
+    switch (event.type) {
+    case SDL_QUIT:
+        state.wasClosed = true;
+        break;
+    case SDL_APP_LOWMEMORY:
+        Lifecycle::TellAll(&Component::OnLowMemory);
+        break;
+    case SDL_RENDER_DEVICE_RESET:
+        GpuObject::ContextWasMade();
+        break;
+    case SDL_WINDOWEVENT:
+        switch (event.window.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            SDL_GL_GetDrawableSize(state.window, &state.size.x, &state.size.y);
+            break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN:
+            SetPaused(true);
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_SHOWN:
+            SetPaused(false);
+            break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            Lifecycle::TellAll(&Component::OnFocus, true);
+            break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            Lifecycle::TellAll(&Component::OnFocus, false);
+            break;
+        }
+        break;
+    }
+    state.onEvent.Raise(event);
+}
+
+}
+
+void Window::Open() {
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    bool hasVideo = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    std::string driver = hasVideo ? SDL_GetCurrentVideoDriver() : "";
+    // These stand in by themselves where no screen is found.
+    if (!hasVideo || driver == "offscreen" || driver == "dummy") {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw Error("there is no screen to open a window on");
+    }
+    MakeWindow(LargestSize(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    SDL_SetWindowMinimumSize(state.window, 240, 320);
+    SDL_GL_SetSwapInterval(1);
+    SDL_GL_GetDrawableSize(state.window, &state.size.x, &state.size.y);
+}
+
+void Window::OpenOffscreen(glm::ivec2 size) {
+    state.isOffscreen = true;
+    state.size = size;
+    if (state.window) return;
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("nothing can be drawn offscreen");
+    MakeWindow({16, 16}, 0); // only the context is wanted
+}
+
+void Window::Close() {
+    GpuObject::ContextWasLost();
+    if (state.context) SDL_GL_DeleteContext(state.context);
+    if (state.window) SDL_DestroyWindow(state.window);
+    state.context = nullptr;
+    state.window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+glm::ivec2 Window::Size() { return glm::max(state.size, 1); }
+bool Window::IsVisible() { return !state.isPaused; }
+bool Window::IsSoftware() { return state.isSoftware; }
+bool Window::WasClosed() { return state.wasClosed; }
+Event<const SDL_Event&>& Window::OnEvent() { return state.onEvent; }
+
+void Window::RunEvents() {
+    if (!state.window) return;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Handle(event);
+}
+
+void Window::NeedContext() {
+    if (!state.window) OpenOffscreen(state.size);
+}
+
+void Window::ReplaceContext() {
+    GpuObject::ContextWasLost();
+    SDL_GL_DeleteContext(state.context);
+    MakeContext();
+}
+
+void Window::Show(const RenderTexture& picture) {
+    if (state.isOffscreen) return;
+    picture.CopyTo(0, state.size.x, state.size.y);
+    SDL_GL_SwapWindow(state.window);
+    if (glGetError() == ContextLost) ReplaceContext();
+}

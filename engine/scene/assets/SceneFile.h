@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/scene/assets/Template.h"
+
+// Scene, template and data asset files:
+//
+//     <template>
+//       <object name="Counter" anchor="top-right" at="-10 -10" size="200 60">
+//         <Image sprite="ui/panel"/>
+//         <MVButton id="button" buttonTop="top" sound="tap">
+//           <OnClick call="hud.Bttn_Tooltip(1)"/>
+//         </MVButton>
+//         <instance id="badge" template="ui/badge"><set object="label" component="Text" text="!"/></instance>
+//       </object>
+//     </template>
+//
+// Objects: name, id, tag, layer, active; pos, rot, scale; screen objects carry anchor, pivot, at, size or
+// insets (left bottom right top). An anchor is a point or a range in numbers, or words: "top", "bottom-left",
+// "stretch", "top-stretch", "left-stretch" and so on. A child of a screen object is one too.
+// Every other element is a component: attributes are fields, child elements are records, events and lists of
+// records (one element each). Lists in an attribute are parted by blanks, or by "|" where one occurs.
+// In an instance, <set object="label" component="Text" text="!"/> fills fields of its parts; without a
+// component it takes the attributes and the content of an object. A template made of one instance alone is a
+// variant: its parts keep their names. References name an id, or a name that occurs once; "." is the own
+// object, "badge/label" a part of an instance. "cars/palette#*" in a list stands for all assets of that file.
+// Curves: "time value, time value" or "time value in out, ..."; gradients: "#RRGGBBAA time, ...".
+namespace SceneFile {
+
+// All faults of the file are gathered into one error.
+std::shared_ptr<Template> ReadTemplate(const std::string& text, const std::string& file);
+// By id; a file with one asset gives it the empty id.
+std::vector<std::pair<std::string, std::shared_ptr<Asset>>> ReadAssets(const std::string& text,
+                                                                       const std::string& file);
+
+}

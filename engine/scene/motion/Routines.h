@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/scene/motion/Routine.h"
+
+class Component;
+
+// Runs all timed sequences. Components start theirs through Component::Start; the app-wide ones start here
+// and end with their owner, if they have one.
+class Routines {
+public:
+    static RoutineHandle Start(Routine routine, const Entity* owner = nullptr);
+    static void Stop(const RoutineHandle& routine);
+
+    static RoutineHandle Start(Routine routine, Component& component);
+    static void Stop(const Component& component, std::string_view name);
+    static void StopAll(Component& component);
+
+    // Phases of a frame.
+    static void RunFrame();
+    static void RunStep();
+    static void RunEndOfFrame();
+    static void Clear();
+
+private:
+    friend class Routine::promise_type;
+    static void Resume(RunningRoutine& running);
+    static void RunThose(int wait);
+};

@@ -1,0 +1,14 @@
+#include "game/data/cars/CarData.h"
+#include "game/data/collections/MVUnicarManager.h"
+#include "game/shell/MVManagers.h"
+#include "game/social/MVSignin.h"
+
+Ptr<UniCar> BaseCarData::unicar() const {
+    return OverriddenUnicar ? OverriddenUnicar
+                            : MVManagers::instance->mvUnicarManager->GetUnicarByKey(UniqueCarKey);
+}
+
+float CarData::Handling() const {
+    return handlingOverride != -1 ? handlingOverride : float(unicar()->Handling);
+}
+std::string CarData::GetNickname() const { return MVSignin::CheckString(nickname); }

@@ -1,0 +1,264 @@
+#include "game/data/cars/MVCarHandler.h"
+#include "engine/core/text/Culture.h"
+#include "engine/render/effects/Particles.h"
+#include "engine/render/pictures/Sprite.h"
+#include "engine/scene/assets/Template.h"
+#include "game/data/cars/CarTag.h"
+#include "game/data/collections/MVUnicarManager.h"
+#include "game/garage/MVCarlist.h"
+#include "game/race/Track.h"
+#include "game/shell/MVDebug.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/settings/MVLocalSettings.h"
+#include "game/visuals/ColorExtension.h"
+#include "game/visuals/ColorHandler.h"
+#include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarAssets.h"
+#include "game/visuals/cars/RandomCarMovement.h"
+#include "game/visuals/stages/CaptureCarImages.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(MVCarHandler);
+
+void MVCarHandler::AddANewCarToCarList(const Ptr<Car>& car) {
+    const std::string& id = car->carData->gsID();
+    if (std::ranges::find(MVCarlist::newCars, id) == MVCarlist::newCars.end())
+        MVCarlist::newCars.push_back(id);
+    if (std::ranges::find(playerCarlist, car) != playerCarlist.end()) return;
+    playerCarlist.push_back(car);
+    SetUpDictionary();
+}
+
+void MVCarHandler::SetUpDictionary() {
+    playerCarDictionary.clear();
+    for (auto& car : playerCarlist)
+        if (!playerCarDictionary.emplace(car->carData->gsID(), car).second)
+            MVDebug::Log("Adding car twice " + car->carData->gsID(), MVLogType::ERROR, true);
+}
+
+void MVCarHandler::SetFavoriteCars() {
+    auto favourites = playerCarlist;
+    std::erase_if(favourites, [](const Ptr<Car>& car) { return !car->IsFav(); });
+    std::ranges::stable_sort(favourites, {}, [](const Ptr<Car>& car) { return *car->carData->favTime; });
+    favoriteCars.clear();
+    for (auto& car : favourites) favoriteCars.push_back(car->carData->gsID());
+}
+
+Ptr<Car> MVCarHandler::GetCar(const std::string& carID) {
+    if (auto found = playerCarDictionary.find(carID); found != playerCarDictionary.end())
+        return found->second;
+    Log::Failure("Could not find carID " + carID);
+    return playerCarlist.empty() ? nullptr : playerCarlist.front();
+}
+
+int MVCarHandler::GetCarListCount() {
+    return int(std::ranges::count_if(playerCarlist, [](const Ptr<Car>& car) {
+        return !car->IsScrapped() && !car->carData->free_in_garage;
+    }));
+}
+
+int MVCarHandler::GetCarListIncludingFreeCount() {
+    return int(std::ranges::count_if(playerCarlist, [](const Ptr<Car>& car) { return !car->IsScrapped(); }));
+}
+
+Ptr<CarData> MVCarHandler::GetUnicarCarData(const std::string& uni_key) {
+    auto data = Make<CarData>();
+    data->OverriddenUnicar = MVManagers::instance->mvUnicarManager->GetUnicarByKey(uni_key);
+    data->custom_plate = data->OverriddenUnicar->GetName();
+    data->color = UniCar::GetUnicarColor(data->OverriddenUnicar->listIndex).ToHex();
+    data->SetGsID(data->OverriddenUnicar->Uni_key);
+    return data;
+}
+
+// The first entry that fits, else the first one.
+template <class List, class Fits> static auto& FirstThat(const List& list, Fits&& fits) {
+    auto found = std::ranges::find_if(list, fits);
+    return found == list.end() ? list.at(0) : *found;
+}
+
+const CarVisuals* MVCarHandler::FindVisuals(const std::string& key) const {
+    std::string wanted = Culture::Invariant().ToLower(key);
+    auto found = std::ranges::find(carVisuals, wanted, [](auto& visuals) { return visuals->modelKey; });
+    return found == carVisuals.end() ? nullptr : found->Get();
+}
+
+bool MVCarHandler::Has3DModelRefrence(const std::string& key) const { return FindVisuals(key) != nullptr; }
+
+const AssetLink<Template>& MVCarHandler::Get3DModelRefrence(const std::string& key) const {
+    if (auto* visuals = FindVisuals(key)) return visuals->carModelkAdressablePath;
+    Log::Failure("Could not find model for " + key);
+    return carVisuals.at(0)->carModelkAdressablePath;
+}
+
+const AssetLink<Template>& MVCarHandler::Get3DModelRefrence(const BaseCarData& car) const {
+    return Get3DModelRefrence(car.unicar()->Get3DModelKey());
+}
+
+void MVCarHandler::SpawnCarModel(const std::string& uni_key, Object& parent, bool usePlayerCars,
+                                 OnGetCar onGetCar) const {
+    Ptr<Car> owned = usePlayerCars ? Car::GetCarOfType(uni_key) : nullptr;
+    Ptr<CarData> record = owned ? owned->carData : GetUnicarCarData(uni_key);
+    SpawnCarModel(Get3DModelRefrence(*record), parent,
+                  [record, onGetCar = std::move(onGetCar)](Car3DModel& car) {
+                      car.SetCar(*record);
+                      if (onGetCar) onGetCar(car);
+                  });
+}
+
+void MVCarHandler::SpawnCarModelRaw(const AssetLink<Template>& reference, Object& parent,
+                                    OnGetCar onGetCar) const {
+    InstantiateLater(reference, parent, [onGetCar = std::move(onGetCar)](Object& made) {
+        made.transform.SetLocalRotation(NoRotation);
+        made.transform.SetPosition(Vec3(0));
+        if (onGetCar) onGetCar(*made.Get<Car3DModel>());
+    });
+}
+
+void MVCarHandler::SpawnCarModel(const AssetLink<Template>& reference, Object& parent,
+                                 OnGetCar onGetCar) const {
+    SpawnCarModelRaw(reference, parent, [onGetCar = std::move(onGetCar)](Car3DModel& car) {
+        Transform& place = car.GetTransform();
+        if (car.largeCar) place.SetLocalScale(place.LocalScale() * 0.8f);
+        float width = car.GetCarBodyRenderer().WorldBounds().Size().x;
+        place.SetLocalPosition({width / 13, car.largeCar ? 0.1f : -0.025f, 0});
+        if (MVLocalSettings::disableShadows) car.CreateShadow(true);
+        if (onGetCar) onGetCar(car);
+    });
+}
+
+void MVCarHandler::AddSmokeWheelsRandomMovement(Car3DModel& carInstance,
+                                                const std::optional<Color>& smokeColor) const {
+    AddSmoke(carInstance, smokeColor);
+    AddRandomCarMovement(carInstance, 1, 0);
+    AddWheelRotation(carInstance, 10, 0);
+}
+
+void MVCarHandler::AddSmoke(Car3DModel& carInstance, const std::optional<Color>& smokeColor) const {
+    for (size_t i = 0; i < 4; ++i) {
+        auto& source = i < 2 ? frontWheelParticles : backWheelParticles;
+        Object& smoke = source.LoadNow()->Instantiate(carInstance.object);
+        smoke.transform.SetPosition(carInstance.carWheels.at(i)->transform.Position());
+        Vec3 place = smoke.transform.LocalPosition();
+        smoke.transform.SetLocalPosition({place.x, 0, place.z});
+        if (auto* particles = smoke.GetInChildren<Particles>(true))
+            carInstance.wheelParticles.emplace_back(particles);
+    }
+    if (!smokeColor || carInstance.wheelParticles.empty()) return;
+    auto material = carInstance.wheelParticles[0]->OwnMaterial()->Copy();
+    material->SetColor(*smokeColor);
+    material->SetColor("_ColorDark",
+                       ColorExtension::SetV(*smokeColor, ColorExtension::GetV(*smokeColor) - 0.1f));
+    for (auto& particles : carInstance.wheelParticles) particles->SetMaterial(material);
+}
+
+void MVCarHandler::AddRandomCarMovement(Car3DModel& carInstance, float amount, float bodyTilt) {
+    auto& movement = carInstance.object->Add<RandomCarMovement>();
+    movement.yOffset = amount * 4;
+    movement.SetBodyTilt(bodyTilt);
+}
+
+void MVCarHandler::AddWheelRotation(Car3DModel& carInstance, float speed, float wheelOffset) {
+    if (speed == 0) return;
+    carInstance.AddRotationToWheels(speed);
+    if (wheelOffset != 0) carInstance.AddRotationOffset(wheelOffset);
+}
+
+Object& MVCarHandler::InstantiateLight(CarLights::CarLightShape lightShape, CarLights::CarLightType lightType,
+                                       Object& parent) const {
+    auto& source = FirstThat(carLightTemplates, [&](auto& entry) { return entry.lightShape == lightShape; });
+    auto& color = FirstThat(carLightColors, [&](auto& entry) { return entry.lightType == lightType; });
+    Object& light = source.carLightTemplate.LoadNow()->Instantiate(&parent);
+    light.transform.SetLocalScale(1);
+    light.transform.SetLocalPosition(Vec3(0));
+    light.transform.SetLocalRotation(NoRotation);
+    if (auto* renderer = light.Get<Renderer>()) renderer->SetMaterial(color.lightMaterial);
+    return light;
+}
+
+void MVCarHandler::GetCarTexture(const BaseCarData& car, OnTexture onReturn) const {
+    captureCarImages->GetCarImage(car, std::move(onReturn));
+}
+
+void MVCarHandler::GetUnicarTexture(const std::string& uni_key, OnTexture onReturn) const {
+    GetCarTexture(*GetUnicarCarData(uni_key), std::move(onReturn));
+}
+
+void MVCarHandler::GetCarSprite(const BaseCarData& car, OnSprite onReturn) const {
+    GetCarTexture(car, [onReturn = std::move(onReturn)](const AssetPtr<Texture>& texture) {
+        if (texture && onReturn) onReturn(MakeAsset<Sprite>(texture, Vec2(0.5f, 1)));
+    });
+}
+
+void MVCarHandler::GetUnicarSprite(const std::string& uni_key, OnSprite onReturn) const {
+    GetCarSprite(*GetUnicarCarData(uni_key), std::move(onReturn));
+}
+
+void MVCarHandler::SaveCarImage(const Ptr<Car>& car) const {
+    captureCarImages->SaveSpeceficCar(*car->carData, true);
+}
+
+void MVCarHandler::SaveAllCarImages() const { captureCarImages->SaveCarImages(); }
+
+const CarTag& MVCarHandler::GetCarTag(GameVehicleTag tag) const {
+    return *FirstThat(carTags, [&](auto& carTag) { return carTag->tag == tag; });
+}
+
+const CarTag& MVCarHandler::GetCarTag(const std::string& text) const {
+    return GetCarTag(CarTag::ParseString(text));
+}
+
+const CarTag& MVCarHandler::GetCarTagFromUniKey(const std::string& uni_key) const {
+    return GetCarTag(MVManagers::instance->mvUnicarManager->GetUnicarByKey(uni_key)->Primary_tag);
+}
+
+const CarSounds& MVCarHandler::GetCarSound(const std::string& key) const {
+    return *FirstThat(carSounds, [&](auto& sound) { return sound->key == key; });
+}
+
+const AssetPtr<Sprite>& MVCarHandler::GetUnicarNameSprite(const std::string& uni_key) const {
+    for (auto& logo : uniCarLogos)
+        if (logo->name.substr(logo->name.rfind('/') + 1) == uni_key) return logo;
+    Log::Warning("Could not find logo for " + uni_key);
+    return uniCarLogos.at(0);
+}
+
+const Track& MVCarHandler::GetTrackVisuals(int index) const {
+    return *trackVisuals.at(size_t(index) % trackVisuals.size());
+}
+
+const Track& MVCarHandler::GetTrackVisuals(const std::string& key) const {
+    return *trackVisuals.at(size_t(GetTrackIndex(key)));
+}
+
+int MVCarHandler::GetTrackIndex(const std::string& key) const {
+    auto found = std::ranges::find(trackVisuals, key, [](auto& track) { return track->trackKey; });
+    return found == trackVisuals.end() ? 0 : int(found - trackVisuals.begin());
+}
+
+const CarSpecialRace* MVCarHandler::GetSpecialRace(const std::string& key) const {
+    auto found = std::ranges::find(specialRaces, key, [](auto& race) { return race->specialKey; });
+    return found == specialRaces.end() ? nullptr : found->Get();
+}
+
+const AssetPtr<Sprite>& MVCarHandler::GetWorkshopIcon(int level, bool large) const {
+    auto& icons = large ? workshopIcons : workshopIconsSmall;
+    return icons.at(size_t(std::clamp(level, 1, 99) - 1) % icons.size());
+}
+
+std::string MVCarHandler::GetRarenessName(int rareness, bool colored) const {
+    int index = std::clamp(rareness, 0, int(rarenessNames.size()) - 1);
+    std::string name = LocalizationManager::GetLozalizedString(rarenessNames.at(size_t(index)));
+    if (!colored) return name;
+    return ColorHandler::ColoredTooltip(MVManagers::instance->colorHandler->GetRarityColor(index),
+                                        Culture::Current().ToUpper(name));
+}
+
+std::string MVCarHandler::GetCarRarenessString(const UniCar& unicar) const {
+    return GetRarenessName(unicar.Rarity - 1, false);
+}
+
+// Workshop levels follow other pictures in the sheet for texts.
+std::string MVCarHandler::GetWorkshopLevelString(int level) {
+    return "<sprite=" + std::to_string(level + 31) + ">";
+}

@@ -1,0 +1,90 @@
+#include "engine/core/text/Culture.h"
+#include "game/backend/GSPlayer.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/Car.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/cars/UniCar.h"
+#include "game/race/DizivUzerController.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shop/IronSourceInit.h"
+#include "game/shop/MVShop.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
+#include "game/ui/TooltipsHandler.h"
+
+// What the player is asked about a car.
+
+static std::string Say(const char* key) { return LocalizationManager::GetLozalizedString(key); }
+static std::string TypeName(const Car& car) { return car.carData->unicar()->GetName(); }
+
+static int CooldownPrice(const Car& car) {
+    return std::max(MVManagers::Settings()->monetization.GetPriceForMinutesEpoc(car.carData->CooldownValue()),
+                    0);
+}
+
+void Car::AskRemoveCooldown(const Ptr<Car>& car, bool fromDizivUzer, CooldownAnswers answers) {
+    MVManagers::instance->mvCarhandler->currentCar = car;
+    std::string price = MVResources::GetGreensString(CooldownPrice(*car));
+    auto message = fromDizivUzer
+                       ? MVMessage::ShowQuestion(
+                             FillText(Say("race_again"), ""),
+                             FillText(Say("race_again_question"), TypeName(*DizivUzerController::currentCar)))
+                       : MVMessage::ShowQuestion(Say("car_not_ready"),
+                                                 FillText(Say("pay_to_repair"), price, TypeName(*car)));
+    message.AddButton(
+        price, [=] { OnRemoveCooldownYesAwnser(car, fromDizivUzer, answers); }, ButtonStyle::NORMAL);
+    bool isAdOffered = MVManagers::MyPlayer()->ads.CanViewAd(AdType::REMOVE_COOLDOWN) &&
+                       IronSourceInit::CanShowVideo() && !car->IsCoondownHigherThanMax();
+    if (isAdOffered)
+        message.AddButton(IronSourceInit::AdIconString + Say("free"), answers.ad, ButtonStyle::HIGHLIGHT);
+    else
+        message.AddButton(Say("wait"), answers.no, ButtonStyle::SMALL);
+    message.AddFunctionToBackBttn(answers.no)
+        .SetRessourcesToShow(RessourcesToShow::STANDARD)
+        .SetMessageIcon(MessageIcons::RACE_WITH_CAR)
+        .SetForceMessage(true)
+        .EnqeueMVMessageInstance();
+}
+
+void Car::OnRemoveCooldownYesAwnser(const Ptr<Car>& car, bool fromDizivUzer, CooldownAnswers answers) {
+    int price = CooldownPrice(*car);
+    if (MVManagers::MyPlayer()->greens < price)
+        MVShop::ShowInsufficientFunds("cooldown", price, RessourcesToShow::GREENS,
+                                      [=] { AskRemoveCooldown(car, fromDizivUzer, answers); });
+    else if (answers.yes)
+        answers.yes();
+}
+
+void Car::AskScrapCar(const Ptr<Car>& car, std::function<void()> onYes, std::function<void()> onNo) {
+    TooltipsHandler::HideTooltips();
+    MVManagers::instance->mvCarhandler->currentCar = car;
+    if (MVCarHandler::GetCarListIncludingFreeCount() < 2)
+        return MVMessage::ShowMessage(Say("scrap_car"), Say("cannot_scrap"))
+            .AddButton(Say("ok"), {}, ButtonStyle::NORMAL)
+            .SetMessageIcon(MessageIcons::SCRAP_CAR)
+            .EnqeueMVMessageInstance();
+    std::string gain = MVResources::GetRessourcesStringScrap(*car->carData->upgrade_2);
+    MVMessage::ShowQuestion(Say("scrap_car"), FillText(Say("scrap_car_for"), TypeName(*car), gain))
+        .AddButton(Say("yes"), std::move(onYes), ButtonStyle::NORMAL)
+        .AddButton(Say("no"), onNo, ButtonStyle::SMALL)
+        .AddFunctionToBackBttn(onNo)
+        .SetRessourcesToShow(RessourcesToShow::STANDARD)
+        .SetMessageIcon(MessageIcons::SCRAP_CAR)
+        .EnqeueMVMessageInstance();
+}
+
+void Car::AskExtentGarage(std::function<void()> onNo) {
+    auto settings = MVManagers::Settings();
+    if (!settings->general_settings.enable_shop) return;
+    std::string price = MVResources::GetGreensString(settings->monetization.workshop_slot);
+    auto openShop = [=] {
+        MVShop::ShowShopInsufficientFunds("garage_full", 1, RessourcesToShow::CARS, onNo);
+    };
+    MVMessage::ShowQuestion(Say("garage_message"), FillText(Say("garage_message_greens"), price))
+        .AddButton(Say("get_more"), openShop, ButtonStyle::NORMAL)
+        .AddButton(Say("wait"), onNo, ButtonStyle::SMALL)
+        .AddFunctionToBackBttn(onNo)
+        .SetMessageIcon(MessageIcons::PARKING)
+        .EnqeueMVMessageInstance();
+}
