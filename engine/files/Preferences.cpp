@@ -32,7 +32,7 @@ struct Store {
     }
 };
 
-Store& Current() {
+Store& OpenStore() {
     static Store store;
     if (store.root != Folders::Root()) {
         store.Save();
@@ -43,13 +43,13 @@ Store& Current() {
 
 const Json& Find(const std::string& key) {
     static const Json none;
-    auto& values = Current().values;
+    auto& values = OpenStore().values;
     auto place = values.find(key);
     return place == values.end() ? none : place->second;
 }
 
 void Set(const std::string& key, const Json& value) {
-    Store& store = Current();
+    Store& store = OpenStore();
     auto [place, isNew] = store.values.try_emplace(key);
     if (!isNew && place->second == value) return;
     place->second = value;
@@ -58,7 +58,7 @@ void Set(const std::string& key, const Json& value) {
 
 }
 
-bool Preferences::Has(const std::string& key) { return Current().values.contains(key); }
+bool Preferences::Has(const std::string& key) { return OpenStore().values.contains(key); }
 
 int Preferences::GetInt(const std::string& key, int otherwise) {
     const Json& value = Find(key);
@@ -79,7 +79,7 @@ void Preferences::SetFloat(const std::string& key, float value) { Set(key, doubl
 void Preferences::SetText(const std::string& key, const std::string& value) { Set(key, value); }
 
 void Preferences::Delete(const std::string& key) {
-    if (Current().values.erase(key)) Current().isChanged = true;
+    if (OpenStore().values.erase(key)) OpenStore().isChanged = true;
 }
 
-void Preferences::Save() { Current().Save(); }
+void Preferences::Save() { OpenStore().Save(); }

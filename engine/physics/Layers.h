@@ -1,7 +1,18 @@
 #pragma once
+#include "engine/core/Fields.h"
 
-// Layers that mean something to more than one room.
+// Every layer that has a meaning. Scene files name them: layer="CarBody".
 namespace Layers {
-constexpr int Default = 0;
-constexpr int ThrownParts = 17; // touch scenery only, so that debris stops nobody
+
+enum Layer {
+    Default = 0,
+    TransparentCar = 9, // in a profile
+    LooseProps = 14,
+    ThrownParts = 17, // touch scenery only, so that debris stops nobody
+    CarBody = 18,
+    FirstDecal = 20, // up to 23: a projector paints whatever is on its layer
+    Sparkles = 30,
+};
+ENUM_NAMES(Layer, Default, TransparentCar, LooseProps, ThrownParts, CarBody, FirstDecal, Sparkles)
+
 }

@@ -94,6 +94,7 @@ void Camera::Render() {
     if (!DrawsOnScreen() && !target) return; // its texture was destroyed
     static DrawList& list = *new DrawList;
     Window::NeedContext();
+    if (target) target->FollowSize();
     View view = GetView();
     std::optional<StageWeather> weather;
     if (view.stage) weather.emplace();

@@ -1,5 +1,6 @@
 #include "engine/scene/Object.h"
 #include "engine/core/Log.h"
+#include "engine/scene/IdleVisitor.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/ui/canvas/ScreenParts.h"
@@ -152,6 +153,10 @@ bool Object::Operate(std::string_view operation, const Argument& argument) {
 }
 
 void Object::Destroy() { Lifecycle::Destroy(*this); }
+void Object::DestroyChildren() {
+    for (Object* child : std::vector(children)) child->Destroy();
+}
+
 void Object::DestroyNow() { Lifecycle::DestroyNow({this}); }
 
 void Object::MakePersistent() {
@@ -162,29 +167,12 @@ void Object::MakePersistent() {
 namespace {
 
 // Turns references to parts of an original into references to the copy's own parts.
-class ReferenceMapper : public Visitor {
+class ReferenceMapper : public IdleVisitor {
 public:
-    explicit ReferenceMapper(const Object::Counterparts& counterparts)
-        : Visitor(false), counterparts(counterparts) {}
-    using Visitor::Value;
+    explicit ReferenceMapper(const Object::Counterparts& counterparts) : counterparts(counterparts) {}
+    using IdleVisitor::Value;
 
 protected:
-    bool Enter(std::string_view) override { return true; }
-    void Leave() override {}
-    void Value(bool&) override {}
-    void Value(int64_t&) override {}
-    void Value(double&) override {}
-    void Value(std::string&) override {}
-    void Value(Color&) override {}
-    void Value(Curve&) override {}
-    void Value(Gradient&) override {}
-    void Enum(int64_t&, std::span<const EnumName>) override {}
-    void Numbers(std::span<float>) override {}
-    size_t BeginList(size_t size) override { return size; }
-    void EnterElement(size_t) override {}
-    void Skipped(const FieldError&) override {}
-    void Asset(AssetPtrBase&, const SceneClass*) override {}
-    void Link(AssetLinkBase&, const SceneClass*) override {}
     void Value(SceneEvent& event) override {
         for (SceneEvent::Call& call : event.calls) {
             Visit(call.target);

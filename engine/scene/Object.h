@@ -67,6 +67,7 @@ public:
     void Destroy();
     // Runs the last callbacks now.
     void DestroyNow();
+    void DestroyChildren();
 
     // Survives scene loads, with all its children. For objects without a parent.
     void MakePersistent();
@@ -101,6 +102,17 @@ private:
     std::vector<std::unique_ptr<Component>> components;
     bool isInScene, isActive = true, isActiveInScene = false, isPersistent = false;
 };
+
+// Destroys the objects of a list, or those that its components are on, and empties it.
+template <class T> void DestroyAll(std::vector<Ref<T>>& list) {
+    for (const Ref<T>& entry : std::exchange(list, {})) {
+        if (!entry) continue;
+        if constexpr (std::same_as<T, Object>)
+            entry->Destroy();
+        else
+            entry->object->Destroy();
+    }
+}
 
 template <class T> T* Object::Get() const {
     for (auto& component : components)

@@ -10,13 +10,13 @@ RectTransform::RectTransform(const RectTransform& other, Object& object)
     : object(object), anchorMin(other.anchorMin), anchorMax(other.anchorMax), pivot(other.pivot),
       anchoredPosition(other.anchoredPosition), sizeDelta(other.sizeDelta), size(other.size) {}
 
-static RectTransform* ParentOf(const Object& object) {
+static RectTransform* ParentRect(const Object& object) {
     return object.Parent() ? object.Parent()->rect.get() : nullptr;
 }
 
 void RectTransform::MarkForDrawing() {
     RectTransform* top = this;
-    while (RectTransform* parent = ParentOf(top->object)) top = parent;
+    while (RectTransform* parent = ParentRect(top->object)) top = parent;
     ++top->changes;
 }
 
@@ -26,14 +26,14 @@ void RectTransform::MarkForLayout() {
 }
 
 Vec2 RectTransform::AnchorPoint() const {
-    auto* parent = ParentOf(object);
+    auto* parent = ParentRect(object);
     if (!parent) return {0, 0};
     Vec2 share = anchorMin + (anchorMax - anchorMin) * pivot;
     return parent->size * (share - parent->pivot);
 }
 
 void RectTransform::Refresh() {
-    auto* parent = ParentOf(object);
+    auto* parent = ParentRect(object);
     Vec2 newSize = parent ? parent->size * (anchorMax - anchorMin) + sizeDelta : sizeDelta;
     bool isResized = newSize != size;
     size = newSize;

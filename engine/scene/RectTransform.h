@@ -25,6 +25,8 @@ public:
     void SetAnchors(Vec2 min, Vec2 max);
     void SetPivot(Vec2 newPivot);
     void SetAnchoredPosition(Vec2 position);
+    void SetAnchoredX(float x) { SetAnchoredPosition({x, anchoredPosition.y}); }
+    void SetAnchoredY(float y) { SetAnchoredPosition({anchoredPosition.x, y}); }
     void SetSizeDelta(Vec2 delta);
     // All at once, for who places many.
     void Set(Vec2 min, Vec2 max, Vec2 position, Vec2 delta);

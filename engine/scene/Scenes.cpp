@@ -11,36 +11,36 @@ struct {
     std::string current, wanted, failure;
     float progress = 0;
     AssetPtr<Template> next;
-} state;
+} loaded;
 
 }
 
-const std::string& Scenes::Current() { return state.current; }
-bool Scenes::IsLoading() { return !state.wanted.empty(); }
-float Scenes::Progress() { return state.progress; }
-const std::string& Scenes::Failure() { return state.failure; }
+const std::string& Scenes::Current() { return loaded.current; }
+bool Scenes::IsLoading() { return !loaded.wanted.empty(); }
+float Scenes::Progress() { return loaded.progress; }
+const std::string& Scenes::Failure() { return loaded.failure; }
 
 void Scenes::Load(const std::string& name) {
-    state.wanted = name;
-    state.next = nullptr;
-    state.progress = 0;
-    state.failure.clear();
+    loaded.wanted = name;
+    loaded.next = nullptr;
+    loaded.progress = 0;
+    loaded.failure.clear();
 }
 
 void Scenes::Swap() {
     if (!IsLoading()) return;
     // Frames between the steps let a loading bar move.
-    if (state.progress == 0) {
-        state.progress = 0.1f;
+    if (loaded.progress == 0) {
+        loaded.progress = 0.1f;
         return;
     }
-    if (!state.next) {
+    if (!loaded.next) {
         try {
-            state.next = Assets::Load<Template>("scenes/" + state.wanted);
-            state.progress = 0.9f;
+            loaded.next = Assets::Load<Template>("scenes/" + loaded.wanted);
+            loaded.progress = 0.9f;
         } catch (const std::exception& error) {
-            state.failure = error.what();
-            state.wanted.clear();
+            loaded.failure = error.what();
+            loaded.wanted.clear();
             Log::Report(error, "scene");
         }
         return;
@@ -51,13 +51,13 @@ void Scenes::Swap() {
     Lifecycle::DestroyNow(old);
     Lifecycle::RunDestruction();
     Clock::SetStepLength(0.02f);
-    state.current = std::exchange(state.wanted, {});
-    state.progress = 1;
-    Object::CopyAll(std::exchange(state.next, nullptr)->roots);
+    loaded.current = std::exchange(loaded.wanted, {});
+    loaded.progress = 1;
+    Object::CopyAll(std::exchange(loaded.next, nullptr)->roots);
 }
 
 void Scenes::DestroyAll() {
     Lifecycle::DestroyNow(std::vector(Lifecycle::Roots()));
     Lifecycle::RunDestruction();
-    state = {};
+    loaded = {};
 }

@@ -36,6 +36,11 @@ void Transform::SetLocalRotation(const Quat& rotation) {
     Invalidate();
 }
 
+void Transform::Reset() {
+    SetLocalPosition(Vec3(0));
+    SetLocalRotation(NoRotation);
+}
+
 void Transform::SetLocalScale(const Vec3& scale) {
     if (scale == localScale) return;
     localScale = scale;

@@ -17,6 +17,8 @@ public:
     void SetLocalScale(const Vec3& scale);
     void SetLocalScale(float scale) { SetLocalScale(Vec3(scale)); }
     void SetLocalEuler(const Vec3& degrees) { SetLocalRotation(Euler(degrees)); }
+    // At the parent's origin, not turned; the size stays.
+    void Reset();
 
     Vec3 Position() const { return Vec3(Matrix()[3]); }
     // Under mirrored and stretched parents: the way the object really points.

@@ -89,7 +89,7 @@ void MVGameSparksHandler::KeepConnected() {
 void MVGameSparksHandler::OnGameSparksAuthenticated(const std::string& playerId) {
     if (!IsGameSparksAuthenticated()) return;
     if (std::exchange(lastPlayerId, playerId) != playerId) account->ForgetPlayerData();
-    connectionText = LocalizationManager::GetLozalizedString("authenticated");
+    connectionText = Localized("authenticated");
     if (MVSignin::instance) MVSignin::instance->SetVersionTexts();
     if (!killSwitch->IsPlayForbidden()) playerLoad->UpdatePlayerDetails();
 }
@@ -127,9 +127,8 @@ void MVGameSparksHandler::GiveUpReconnecting() {
     Services::Backend().Disconnect();
     MVSceneloader::instance->ForceLoadScene(SCENES::MVSignUp);
     MVMessage::instance->RemoveMessagesWithKey(NotConnectedKey);
-    MVMessage::ShowMessage(LocalizationManager::GetLozalizedString("not_connected"),
-                           LocalizationManager::GetLozalizedString("not_connected_message"))
-        .AddButton(LocalizationManager::GetLozalizedString("reconnect"), {}, ButtonStyle::NORMAL)
+    MVMessage::ShowMessage(Localized("not_connected"), Localized("not_connected_message"))
+        .AddButton(Localized("reconnect"), {}, ButtonStyle::NORMAL)
         .SetMessageKey(NotConnectedKey)
         .SetMessageIcon(MessageIcons::ALPHA)
         .SetForceMessage(true)

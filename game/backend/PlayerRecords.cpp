@@ -31,11 +31,10 @@ std::string Social::GetSocialString() const {
             return LocalizationManager::GetLozalizedString("Race names", key, otherwise);
         };
         std::string race = name(raceName.empty() ? raceKey : raceName, name(raceKey));
-        return FillText(LocalizationManager::GetLozalizedString("social_race"),
-                        MVTimeHandler::Ordinal(*racePosition + 1), Culture::Current().ToUpper(race));
+        return FillText(Localized("social_race"), MVTimeHandler::Ordinal(*racePosition + 1),
+                        Culture::Current().ToUpper(race));
     }
-    if (socialType == "SCAN" && !uni_key.empty())
-        return FillText(LocalizationManager::GetLozalizedString("social_scan"), "");
+    if (socialType == "SCAN" && !uni_key.empty()) return FillText(Localized("social_scan"), "");
     return "";
 }
 

@@ -27,29 +27,28 @@ Ptr<ToolboxContentAmount> GenericReward::ToToolboxContent() const {
         content->specificUnicars.push_back(car);
     }
     if (toolboxId) content->toolboxes.push_back(*toolboxId);
-    content->toolboxName = LocalizationManager::GetLozalizedString("Popup messages", "mission_reward");
+    content->toolboxName = Localized("Popup messages", "mission_reward");
     return content;
 }
 
 std::string GenericReward::GenericRewardString() const {
-    auto text = [](const std::string& key) { return LocalizationManager::GetLozalizedString(key); };
     const MVManagers& hub = *MVManagers::instance;
     if (!unicarKey.empty()) {
         auto type = hub.mvUnicarManager->GetUnicarByKey(unicarKey);
-        return FillText(text("x_cars"), "x1", type->GetName(),
+        return FillText(Localized("x_cars"), "x1", type->GetName(),
                         hub.mvCarhandler->GetRarenessName(type->Rarity - 1, true));
     }
     if (toolboxId) {
-        std::string name = text(MVResources::GetToolboxName(*toolboxId));
+        std::string name = Localized(MVResources::GetToolboxName(*toolboxId));
         return FillText(
-            text("x_toolbox"), "x1 ",
+            Localized("x_toolbox"), "x1 ",
             MVResources::GetRessourcesIconAndAmount(name, SpriteIcons::toolboxesIcon, *toolboxId));
     }
     if (!accessoryKey.empty()) {
         auto* accessory = hub.mvPlayerinventory->GetAccessory(accessoryKey);
         return accessory ? accessory->GetTooltip(1) : "";
     }
-    if (greens) return FillText(text("x_greens"), *greens);
-    if (tools) return FillText(text("x_tools"), *tools);
+    if (greens) return FillText(Localized("x_greens"), *greens);
+    if (tools) return FillText(Localized("x_tools"), *tools);
     return "";
 }

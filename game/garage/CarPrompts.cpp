@@ -15,7 +15,6 @@
 
 // What the player is asked about a car.
 
-static std::string Say(const char* key) { return LocalizationManager::GetLozalizedString(key); }
 static std::string TypeName(const Car& car) { return car.carData->unicar()->GetName(); }
 
 static int CooldownPrice(const Car& car) {
@@ -27,19 +26,20 @@ void Car::AskRemoveCooldown(const Ptr<Car>& car, bool fromDizivUzer, CooldownAns
     MVManagers::instance->mvCarhandler->currentCar = car;
     std::string price = MVResources::GetGreensString(CooldownPrice(*car));
     auto message = fromDizivUzer
-                       ? MVMessage::ShowQuestion(
-                             FillText(Say("race_again"), ""),
-                             FillText(Say("race_again_question"), TypeName(*DizivUzerController::currentCar)))
-                       : MVMessage::ShowQuestion(Say("car_not_ready"),
-                                                 FillText(Say("pay_to_repair"), price, TypeName(*car)));
+                       ? MVMessage::ShowQuestion(FillText(Localized("race_again"), ""),
+                                                 FillText(Localized("race_again_question"),
+                                                          TypeName(*DizivUzerController::currentCar)))
+                       : MVMessage::ShowQuestion(Localized("car_not_ready"),
+                                                 FillText(Localized("pay_to_repair"), price, TypeName(*car)));
     message.AddButton(
         price, [=] { OnRemoveCooldownYesAwnser(car, fromDizivUzer, answers); }, ButtonStyle::NORMAL);
     bool isAdOffered = MVManagers::MyPlayer()->ads.CanViewAd(AdType::REMOVE_COOLDOWN) &&
                        IronSourceInit::CanShowVideo() && !car->IsCoondownHigherThanMax();
     if (isAdOffered)
-        message.AddButton(IronSourceInit::AdIconString + Say("free"), answers.ad, ButtonStyle::HIGHLIGHT);
+        message.AddButton(IronSourceInit::AdIconString + Localized("free"), answers.ad,
+                          ButtonStyle::HIGHLIGHT);
     else
-        message.AddButton(Say("wait"), answers.no, ButtonStyle::SMALL);
+        message.AddButton(Localized("wait"), answers.no, ButtonStyle::SMALL);
     message.AddFunctionToBackBttn(answers.no)
         .SetRessourcesToShow(RessourcesToShow::STANDARD)
         .SetMessageIcon(MessageIcons::RACE_WITH_CAR)
@@ -60,14 +60,15 @@ void Car::AskScrapCar(const Ptr<Car>& car, std::function<void()> onYes, std::fun
     TooltipsHandler::HideTooltips();
     MVManagers::instance->mvCarhandler->currentCar = car;
     if (MVCarHandler::GetCarListIncludingFreeCount() < 2)
-        return MVMessage::ShowMessage(Say("scrap_car"), Say("cannot_scrap"))
-            .AddButton(Say("ok"), {}, ButtonStyle::NORMAL)
+        return MVMessage::ShowMessage(Localized("scrap_car"), Localized("cannot_scrap"))
+            .AddOk()
             .SetMessageIcon(MessageIcons::SCRAP_CAR)
             .EnqeueMVMessageInstance();
     std::string gain = MVResources::GetRessourcesStringScrap(*car->carData->upgrade_2);
-    MVMessage::ShowQuestion(Say("scrap_car"), FillText(Say("scrap_car_for"), TypeName(*car), gain))
-        .AddButton(Say("yes"), std::move(onYes), ButtonStyle::NORMAL)
-        .AddButton(Say("no"), onNo, ButtonStyle::SMALL)
+    MVMessage::ShowQuestion(Localized("scrap_car"),
+                            FillText(Localized("scrap_car_for"), TypeName(*car), gain))
+        .AddButton(Localized("yes"), std::move(onYes), ButtonStyle::NORMAL)
+        .AddButton(Localized("no"), onNo, ButtonStyle::SMALL)
         .AddFunctionToBackBttn(onNo)
         .SetRessourcesToShow(RessourcesToShow::STANDARD)
         .SetMessageIcon(MessageIcons::SCRAP_CAR)
@@ -81,9 +82,9 @@ void Car::AskExtentGarage(std::function<void()> onNo) {
     auto openShop = [=] {
         MVShop::ShowShopInsufficientFunds("garage_full", 1, RessourcesToShow::CARS, onNo);
     };
-    MVMessage::ShowQuestion(Say("garage_message"), FillText(Say("garage_message_greens"), price))
-        .AddButton(Say("get_more"), openShop, ButtonStyle::NORMAL)
-        .AddButton(Say("wait"), onNo, ButtonStyle::SMALL)
+    MVMessage::ShowQuestion(Localized("garage_message"), FillText(Localized("garage_message_greens"), price))
+        .AddButton(Localized("get_more"), openShop, ButtonStyle::NORMAL)
+        .AddButton(Localized("wait"), onNo, ButtonStyle::SMALL)
         .AddFunctionToBackBttn(onNo)
         .SetMessageIcon(MessageIcons::PARKING)
         .EnqeueMVMessageInstance();

@@ -13,7 +13,7 @@
 
 REGISTER_COMPONENT(DizivuzerSound);
 
-static constexpr float KilometresAnHour = 3.6f;
+static constexpr float SpeedToKilometres = 3.6f;
 
 void DizivuzerSound::DriftSounds::SetVolume(float volume) {
     ss_main->SetVolume(volume);
@@ -73,7 +73,7 @@ void DizivuzerSound::SetVolume() {
     float rate = _RPMLerpScale * Clock::FrameTime() * (isPressed ? 1.0f : 2.0f);
     lastCarRPM = Lerp(lastCarRPM, car.CurrentRPM() / 3000, rate);
 
-    float speed = car.CurrentSpeedRaw() * KilometresAnHour, share = speed / car.m_Topspeed;
+    float speed = car.CurrentSpeedRaw() * SpeedToKilometres, share = speed / car.m_Topspeed;
     if (engine.usesGears) {
         float top = car.m_Topspeed / CarController::NoOfGears * float(car.CurrentGear() + 1);
         share = Lerp(share, speed / top, 0.3f);

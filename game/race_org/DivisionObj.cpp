@@ -19,8 +19,7 @@ const RaceGroup& DivisionObj::SetToRank(std::optional<int> rank) {
     _divisionImage->SetColor(group.raceGroupColorLighter);
     _divisionImageWhite->SetColor(inverteColors ? group.raceGroupColor : white);
     _divisionNumberText->SetText(std::to_string(*rank + 1));
-    _divisionNameText->SetText(
-        LocalizationManager::GetLozalizedString("race_group_" + std::to_string(division)));
+    _divisionNameText->SetText(Localized("race_group_" + std::to_string(division)));
     _divisionNameText->SetColor(inverteColors ? white : group.raceGroupColor);
     return group;
 }

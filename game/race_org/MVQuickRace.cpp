@@ -7,9 +7,8 @@ void MVQuickRace::ShowQuickRaceError(QuickRaceError error) {
     const char* key = error == QuickRaceError::NOMATCH    ? "quickrace_error_nomatch"
                       : error == QuickRaceError::DISABLED ? "quickrace_error_disabled"
                                                           : "quickrace_error";
-    MVMessage::ShowMessage(LocalizationManager::GetLozalizedString("quickrace", "quickrace"),
-                           LocalizationManager::GetLozalizedString("quickrace", key))
+    MVMessage::ShowMessage(Localized("quickrace", "quickrace"), Localized("quickrace", key))
         .SetMessageIcon(MessageIcons::ALPHA)
-        .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::NORMAL)
+        .AddOk()
         .EnqeueMVMessageInstance();
 }

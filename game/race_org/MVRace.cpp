@@ -13,7 +13,6 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include <algorithm>
 
-static std::string Text(const std::string& key) { return LocalizationManager::GetLozalizedString(key); }
 static std::string LowerCase(const std::string& text) { return Culture::Invariant().ToLower(text); }
 
 const Ptr<CarData>& MVRace::Participant::GetCar() {
@@ -28,7 +27,8 @@ const Ptr<CarData>& MVRace::Participant::GetCar() {
 std::string MVRace::GetRaceName() const {
     bool isNameless = name.find_first_not_of(" \t\r\n") == std::string::npos;
     return LocalizationManager::GetLozalizedString(
-        "Race names", isNameless && !special.empty() ? "race_" + LowerCase(special) : name, Text(track_key));
+        "Race names", isNameless && !special.empty() ? "race_" + LowerCase(special) : name,
+        Localized(track_key));
 }
 
 // The sentence around it sets the text in bold, and "or" stands out by not being so.
@@ -36,7 +36,7 @@ static std::string CarNames(const std::vector<std::string>& keys, const std::str
     std::string text, separator = start;
     for (const std::string& key : keys) {
         text += separator + MVManagers::instance->mvUnicarManager->GetUnicarByKey(key)->GetName();
-        separator = " </b>" + Text("or") + "<b> ";
+        separator = " </b>" + Localized("or") + "<b> ";
     }
     return text;
 }
@@ -57,7 +57,7 @@ std::string MVRace::GetRequirementText() const {
 std::string MVRace::GetMissingRequirementText() const {
     std::string text =
         excl_unikey.empty() ? TagNames(excl_prime_tag, excl_secon_tags, "<b>") : CarNames(excl_unikey, "<b>");
-    return text.empty() ? "" : FillText(Text("buy_car_that_is_not"), text + "</b>");
+    return text.empty() ? "" : FillText(Localized("buy_car_that_is_not"), text + "</b>");
 }
 
 GameVehicleTag MVRace::GetTag() const {

@@ -22,7 +22,7 @@
 REGISTER_COMPONENT(MVDebug);
 
 static constexpr size_t MaxSavedLogs = 1000;
-static const char* const PrefStoredFile = "mvdebug_filename";
+static const char* const PrefLogFile = "mvdebug_filename";
 static const char* const PrefNextUpload = "nextUploadLog";
 
 std::string MVDebug::DebugString::TimeString() const {
@@ -45,7 +45,7 @@ void MVDebug::OnCreated() {
     if (instance) return;
     instance = this;
     object->MakePersistent();
-    if (auto stored = IOHelpers::ReadJsonObjectByPrefSetting<DebugStringCollection>(PrefStoredFile))
+    if (auto stored = IOHelpers::ReadJsonObjectByPrefSetting<DebugStringCollection>(PrefLogFile))
         debugStringsCollection = std::move(*stored);
     std::string ticks = Preferences::GetText(PrefNextUpload);
     std::from_chars(ticks.data(), ticks.data() + ticks.size(), nextUpload.ticks);
@@ -95,7 +95,7 @@ void MVDebug::DelayedLog(const std::string& text, MVLogType type, bool isError, 
 void MVDebug::Save(bool isForced) {
     if (!isForced && Clock::RealSeconds() < nextSave + 10) return;
     nextSave = Clock::RealSeconds();
-    IOHelpers::WriteTextFileByPrefSetting(PrefStoredFile,
+    IOHelpers::WriteTextFileByPrefSetting(PrefLogFile,
                                           IOHelpers::GetEnvironmentSpecificFilename("mvdebug.dat"),
                                           Records::ToJson(debugStringsCollection).ToText());
 }

@@ -100,9 +100,9 @@ void MVManagers::ShowIssue() {
     bool isDisconnected = currentNetworkState == NetworkState::DISCONNECTED;
     MVMessage::instance->SetIssue(isOffline || isDisconnected);
     if (isOffline)
-        MVMessage::instance->SetIssueText(LocalizationManager::GetLozalizedString("issue_no_internet"));
+        MVMessage::instance->SetIssueText(Localized("issue_no_internet"));
     else if (isDisconnected)
-        MVMessage::instance->SetIssueText(LocalizationManager::GetLozalizedString("issue_not_connected"));
+        MVMessage::instance->SetIssueText(Localized("issue_not_connected"));
 }
 
 void MVManagers::SetLoadingIcon(bool set) { MVSceneloader::instance->SetGenericLoading(set); }

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(MVTimeHandler);
 static std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 static std::string WithNumber(const char* key, const Shown& number) {
-    return FillText(LocalizationManager::GetLozalizedString(key), number);
+    return FillText(Localized(key), number);
 }
 
 std::optional<DateTime> MVTimeHandler::ConvertNullableEpoch(std::optional<int64_t> timeStamp) {
@@ -56,8 +56,8 @@ std::string MVTimeHandler::MinuteHourSecondsFormat(TimeSpan timeSpan, bool) { re
 
 std::string MVTimeHandler::FormatLastOnline(TimeSpan timeSpan) {
     double minutes = timeSpan.TotalMinutes(), hours = timeSpan.TotalHours();
-    if (minutes < 5) return LocalizationManager::GetLozalizedString("online");
-    if (minutes <= 15) return LocalizationManager::GetLozalizedString("just_now");
+    if (minutes < 5) return Localized("online");
+    if (minutes <= 15) return Localized("just_now");
     if (minutes <= 30) return WithNumber("x_m", 15);
     if (minutes <= 60) return WithNumber("x_m", 30);
     if (hours < 6) return WithNumber("x_h", 1);

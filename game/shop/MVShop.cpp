@@ -9,16 +9,15 @@
 
 void MVShop::ShowInsufficientFunds(const std::string&, int price, RessourcesToShow ressource,
                                    const std::function<void()>& onWait) {
-    auto say = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
     const GSPlayer& player = *MVManagers::MyPlayer();
     int missing = price - (ressource == RessourcesToShow::TOOLS ? player.tools : player.greens);
     SpriteIcons icon = MVResources::RessourcesToShowToSpriteIcons(ressource);
     // The backend may refuse a price that the balance here would cover.
-    std::string text = missing > 0
-                           ? FillText(say("out_of_x"), MVResources::GetRessourcesAmountAndIcon(missing, icon))
-                           : say("could_not_make_purchase");
-    MVMessage::ShowMessage(say("not_enough_resources"), text)
-        .AddButton(say("ok"), onWait, ButtonStyle::NORMAL)
+    std::string text =
+        missing > 0 ? FillText(Localized("out_of_x"), MVResources::GetRessourcesAmountAndIcon(missing, icon))
+                    : Localized("could_not_make_purchase");
+    MVMessage::ShowMessage(Localized("not_enough_resources"), text)
+        .AddOk(onWait)
         .AddFunctionToBackBttn(onWait)
         .SetRessourcesToShow(ressource)
         .SetMessageIcon(MessageIcons::WALLET)

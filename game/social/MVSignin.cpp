@@ -52,10 +52,6 @@ static constexpr const char* LinkNativeKey = "kestrow_link_native";
 
 static constexpr const char* FormerAccountKey = "former_account"; // of a message
 
-static std::string Words(const char* key) {
-    return LocalizationManager::GetLozalizedString("exsisting_player", key);
-}
-
 void MVSignin::SetKillswitchOn() {
     if (instance) instance->Stop(instance->waitForPlayer); // it might just be leaving for the lobby
     MVManagers::shouldReconnect = false;
@@ -109,12 +105,11 @@ void MVSignin::FilterField(InputField& field) {
 }
 
 std::optional<std::string> MVSignin::CheckFinalString(const std::string& text) {
-    auto problem = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
-    if (text.empty()) return problem("displayname_empty");
+    if (text.empty()) return Localized("displayname_empty");
     size_t start = text.find_first_not_of(" \t\n"), end = text.find_last_not_of(" \t\n");
     std::string trimmed = start == std::string::npos ? "" : text.substr(start, end - start + 1);
-    if (Utf8::Length(trimmed) < lettersMin) return problem("displayname_short");
-    if (Utf8::Length(text) > lettersMax) return problem("displayname_long");
+    if (Utf8::Length(trimmed) < lettersMin) return Localized("displayname_short");
+    if (Utf8::Length(text) > lettersMax) return Localized("displayname_long");
     return {};
 }
 
@@ -232,8 +227,9 @@ void MVSignin::HandleTimeout() {
 
 // A device has one account: who asks for a new one after a sign-out gets that one back, and must know why.
 void MVSignin::TellOfFormerAccount(const std::string& name) {
-    MVMessage::ShowMessage(Words("welcome_back"), FillText(Words("device_has_account"), name))
-        .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::NORMAL)
+    MVMessage::ShowMessage(Localized("exsisting_player", "welcome_back"),
+                           FillText(Localized("exsisting_player", "device_has_account"), name))
+        .AddOk()
         .SetMessageKey(FormerAccountKey)
         .SetForceMessage(true)
         .EnqeueMVMessageInstance();
@@ -270,8 +266,7 @@ bool MVSignin::CanAskBackend() const {
     if (hasInternet && Services::Backend().IsAvailable()) return true;
     // The watchdog may not have noticed yet.
     MVMessage::instance->SetIssue(true);
-    MVMessage::instance->SetIssueText(
-        LocalizationManager::GetLozalizedString(hasInternet ? "issue_not_connected" : "issue_no_internet"));
+    MVMessage::instance->SetIssueText(Localized(hasInternet ? "issue_not_connected" : "issue_no_internet"));
     MVMessage::instance->ShowIssueBar();
     return false;
 }
@@ -354,7 +349,7 @@ void MVSignin::OnSetDisplayNameError(const std::string& error) {
     const char* key = error == "Profanity"   ? "displayname_profanity"
                       : error == "NotUnique" ? "displayname_not_unique_short"
                                              : "quickrace_error";
-    nicknameScreen->ShowError(LocalizationManager::GetLozalizedString(key));
+    nicknameScreen->ShowError(Localized(key));
     fullScreenLoading->SetActive(false);
 }
 
@@ -417,9 +412,10 @@ void MVSignin::OnNoConnectedPlayer(ExternalAuthentication system, std::function<
         onCreatePlayer = link;
     });
     std::string name = SocialManager::GetExternalAuthenticationName(system, false);
-    MVMessage::ShowMessage(Words("no_connected_player"), FillText(Words("no_connected_player_create"), name))
-        .AddButton(LocalizationManager::GetLozalizedString("no"), {}, ButtonStyle::SMALL)
-        .AddButton(LocalizationManager::GetLozalizedString("new_player"), onNewPlayer, ButtonStyle::NORMAL)
+    MVMessage::ShowMessage(Localized("exsisting_player", "no_connected_player"),
+                           FillText(Localized("exsisting_player", "no_connected_player_create"), name))
+        .AddButton(Localized("no"), {}, ButtonStyle::SMALL)
+        .AddButton(Localized("new_player"), onNewPlayer, ButtonStyle::NORMAL)
         .SetMessageIcon(SocialManager::GetIcon(system))
         .SetForceMessage(true)
         .EnqeueMVMessageInstance();
@@ -427,8 +423,9 @@ void MVSignin::OnNoConnectedPlayer(ExternalAuthentication system, std::function<
 
 void MVSignin::ShowSigninError(ExternalAuthentication system) {
     std::string name = SocialManager::GetExternalAuthenticationName(system, false);
-    MVMessage::ShowMessage(Words("could_not_sign_in"), FillText(Words("could_not_sign_into_x"), name))
-        .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::SMALL)
+    MVMessage::ShowMessage(Localized("exsisting_player", "could_not_sign_in"),
+                           FillText(Localized("exsisting_player", "could_not_sign_into_x"), name))
+        .AddButton(Localized("ok"), {}, ButtonStyle::SMALL)
         .SetMessageIcon(SocialManager::GetIcon(system))
         .SetForceMessage(true)
         .EnqeueMVMessageInstance();

@@ -65,13 +65,12 @@ void SocialManager::OnSocialIdentifierChanged(const ::SocialIdentity& identity) 
 }
 
 void SocialManager::AskFacebook() {
-    auto text = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
-    MVMessage::ShowMessage(text("facebook_popup"),
-                           FillText(text("facebook_popup_message"), text("facebook_data")))
+    MVMessage::ShowMessage(Localized("facebook_popup"),
+                           FillText(Localized("facebook_popup_message"), Localized("facebook_data")))
         .AddButton(
-            "<sprite=31> " + text("connect"), [] { MVManagers::Backend().signIn->FacebookConnect_bttn({}); },
-            ButtonStyle::FACEBOOK)
-        .AddButton(text("wait"), {}, ButtonStyle::SMALL)
+            "<sprite=31> " + Localized("connect"),
+            [] { MVManagers::Backend().signIn->FacebookConnect_bttn({}); }, ButtonStyle::FACEBOOK)
+        .AddButton(Localized("wait"), {}, ButtonStyle::SMALL)
         .SetCanPressBackground(false)
         .SetMessageIcon(MessageIcons::FACEBOOK)
         .EnqeueMVMessageInstance();
@@ -102,8 +101,7 @@ std::string SocialManager::GetExternalAuthenticationName(ExternalAuthentication 
     case ExternalAuthentication::GY:
         return "Google Play";
     case ExternalAuthentication::AP:
-        return isFullName ? LocalizationManager::GetLozalizedString("exsisting_player", "sign_in_with_apple")
-                          : "Apple";
+        return isFullName ? Localized("exsisting_player", "sign_in_with_apple") : "Apple";
     }
     return "";
 }

@@ -24,8 +24,7 @@ std::string ExtensionMethods::LineBreakString(const std::string& text, size_t ch
 }
 
 void ExtensionMethods::ResetTransform(Transform& transform) {
-    transform.SetLocalPosition({0, 0, 0});
-    transform.SetLocalRotation(NoRotation);
+    transform.Reset();
     transform.SetLocalScale(1);
 }
 

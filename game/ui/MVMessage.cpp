@@ -20,6 +20,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/lobby/MVLobby.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/PoliciesViewer.h"
 #include "game/shell/settings/TextViewer.h"
 #include "game/shop/IronSourceInit.h"
@@ -43,6 +44,10 @@ void MVMessage::OnCreated() {
 MVMessageInstance& MVMessageInstance::SetAchievement(const MetadataCollectionAchievement& newAchievement) {
     toolboxContentColor = MVManagers::instance->colorHandler->toolboxContentAchievmentColor;
     return Set(achievement, Make<MetadataCollectionAchievement>(newAchievement));
+}
+
+MVMessageInstance& MVMessageInstance::AddOk(Action action) {
+    return AddButton(Localized("ok"), std::move(action), ButtonStyle::NORMAL);
 }
 
 void MVMessageInstance::EnqeueMVMessageInstance() const {

@@ -95,6 +95,7 @@ public:
         buttons.push_back({std::move(text), std::move(action), style});
         return *this;
     }
+    MVMessageInstance& AddOk(Action action = {});
     // Runs when the message is closed in any way but by a button.
     MVMessageInstance& AddFunctionToBackBttn(Action action) { return Set(backOnPress, std::move(action)); }
     MVMessageInstance& SetBackBttnIcon(MVSceneloader::BTTNBACK_ICON icon) { return Set(backBttnIcon, icon); }

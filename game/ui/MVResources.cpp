@@ -222,7 +222,7 @@ void MVResources::Bttn_RessourcesTooltip(int which) {
         {RessourcesIcons::GREENS, "greens_tooltip"}};
     if (which < 0 || which >= int(std::size(tooltips))) return;
     auto& [icon, key] = tooltips[which];
-    TooltipsHandler::ShowTooltip(LocalizationManager::GetLozalizedString(key), GetRessourcesTransform(icon))
+    TooltipsHandler::ShowTooltip(Localized(key), GetRessourcesTransform(icon))
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(40)
         .SetFollowTargetPosition(true, false)
@@ -269,7 +269,7 @@ static std::string Tools(int amount) {
 static std::string Parts(int amount) {
     return MVResources::GetRessourcesAmountAndIcon(amount, SpriteIcons::partsIcon);
 }
-static std::string And() { return " " + LocalizationManager::GetLozalizedString("and") + " "; }
+static std::string And() { return " " + Localized("and") + " "; }
 
 static std::string Join(const std::string& first, const std::string& second) {
     return first + (first.empty() || second.empty() ? "" : And()) + second;

@@ -20,3 +20,16 @@ float MVscreenresolutionHelper::TabletOffset() { return RawAspectRatio() / Table
 float MVscreenresolutionHelper::AspectRatioOfsettFromCanvas() {
     return RawAspectRatio() / (CanvasHeight / CanvasWidth);
 }
+
+glm::ivec2 MVscreenresolutionHelper::ToPixels(Vec2 units) {
+    return units * (float(Screen::Width()) / LocalScreenWidth());
+}
+
+glm::ivec2 MVscreenresolutionHelper::StageSize() {
+    Vec2 size(Screen::Size());
+    if (IsTabletMode())
+        size.x *= CanvasWidth / LocalScreenWidth();
+    else
+        size.y *= CanvasHeight / LocalScreenHeight();
+    return size;
+}

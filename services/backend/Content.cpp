@@ -46,7 +46,7 @@ const Json* Content::FindUnicar(const std::string& key) const {
 }
 
 const Json& Content::UnicarOf(const Json& car) const {
-    const Json* type = FindUnicar(Text(car, "UniqueCarKey"));
+    const Json* type = FindUnicar(TextOf(car, "UniqueCarKey"));
     return type ? *type : unicars["data"][0];
 }
 
@@ -65,7 +65,7 @@ Json Content::PushedText(const std::string& key, const std::string& language,
     Json text = languages[known];
     if (raceName.empty()) return text;
     Json texts = ReadFile(folder, "localization/" + known + "_localization.json");
-    std::string subtitle = Text(text, "subtitle"), race = Text(texts["Strings"]["race names"], raceName);
+    std::string subtitle = TextOf(text, "subtitle"), race = TextOf(texts["Strings"]["race names"], raceName);
     if (size_t place = subtitle.find("{race}"); place != std::string::npos) subtitle.replace(place, 6, race);
     text["subtitle"] = subtitle;
     return text;

@@ -181,25 +181,40 @@ void ContentCheck::Languages() {
 void ContentCheck::TextsAskedFor() {
     // ("key") or ("group", "key"); a key that is put together is known only when the game runs.
     static const std::regex lookUp(R"re(\(\s*"([^"]+)"\s*(?:\)|,\s*"([^"]+)"\s*[,)]))re");
-    const string call = "GetLozalizedString";
-    for (const auto& [name, source] : sources)
-        for (size_t at = source.find(call); at != string::npos; at = source.find(call, at + 1)) {
-            string arguments = source.substr(at + call.size(), 200);
-            std::smatch match;
-            if (!std::regex_search(arguments, match, lookUp, std::regex_constants::match_continuous))
-                continue;
-            if (match[2].matched)
-                ExpectText(LowerCase(match[2]), LowerCase(match[1]));
-            else
-                ExpectText(LowerCase(match[1]));
-        }
-    const string component = "LocalizedText";
-    for (const auto& [name, scene] : scenes)
-        for (size_t at = scene.find(component); at != string::npos; at = scene.find(component, at + 1)) {
-            string element = scene.substr(at, scene.find('>', at) - at);
-            string key = Attribute(element, "key");
-            if (!key.empty()) ExpectText(LowerCase(key), LowerCase(Attribute(element, "group")));
-        }
+    for (const string call : {"GetLozalizedString", "Localized"})
+        for (const auto& [name, source] : sources)
+            for (size_t at = source.find(call); at != string::npos; at = source.find(call, at + 1)) {
+                string arguments = source.substr(at + call.size(), 200);
+                std::smatch match;
+                if (!std::regex_search(arguments, match, lookUp, std::regex_constants::match_continuous))
+                    continue;
+                if (match[2].matched)
+                    ExpectText(LowerCase(match[2]), LowerCase(match[1]));
+                else
+                    ExpectText(LowerCase(match[1]));
+            }
+    auto forEach = [this](const string& start, const std::function<void(const string&)>& look) {
+        for (const auto& [name, scene] : scenes)
+            for (size_t at = scene.find(start); at != string::npos; at = scene.find(start, at + 1))
+                look(scene.substr(at, scene.find('>', at) - at));
+    };
+    auto expect = [this](const string& key, const string& group) {
+        size_t slash = key.find('/');
+        if (slash != string::npos)
+            ExpectText(LowerCase(key.substr(slash + 1)), LowerCase(key.substr(0, slash)));
+        else if (!key.empty())
+            ExpectText(LowerCase(key), LowerCase(group));
+    };
+    forEach("LocalizedText",
+            [&](auto& element) { expect(Attribute(element, "key"), Attribute(element, "group")); });
+    std::set<string> parameters;
+    forEach("<param ", [&](auto& element) {
+        if (Attribute(element, "component") == "LocalizedTextItem")
+            parameters.insert(Attribute(element, "name"));
+    });
+    forEach("<instance ", [&](auto& element) {
+        for (const string& parameter : parameters) expect(Attribute(element, parameter.c_str()), "");
+    });
 }
 
 void ContentCheck::Cars() {

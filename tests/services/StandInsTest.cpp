@@ -50,7 +50,8 @@ TEST_F(StandInsTest, TheSettingsLeadToTheWebServices) {
     const Json& environments = std::as_const(settings)["settings"]["backend"]["environments"];
     ASSERT_EQ(environments.Size(), 2u);
     for (const Json& environment : environments.Items()) {
-        std::string languages = Http::Join(Text(environment, "cdn_url"), "localization/da_localization.json");
+        std::string languages =
+            Http::Join(TextOf(environment, "cdn_url"), "localization/da_localization.json");
         EXPECT_TRUE(Json::Parse(Outcome(Http::GetText(languages))));
     }
 }
@@ -67,12 +68,12 @@ TEST_F(StandInsTest, OtherPlayersGetARecordedRun) {
                                           {"top_speed_reached", 100}});
     BinaryWriter ghost;
     for (int field = 0; field < 12; ++field) ghost.Put(int32_t(0)); // a recording without a single point
-    Outcome(Http::PostForm(Text(answer["scriptData"], "ghost_url"),
+    Outcome(Http::PostForm(TextOf(answer["scriptData"], "ghost_url"),
                            {"file", "NORMAL_race_city_sprint_1.dat", "data", ghost.Bytes()}));
     Frames(2);
     Json race = Ask("LogEventRequest", {{"eventKey", "racelist_get"}})["scriptData"]["data"].Items().at(0);
-    std::string upload = Text(race["participants"].Items().at(0), "ghost_upload_id");
-    EXPECT_EQ(Outcome(Http::GetBytes(Text(Ask("GetUploadedRequest", {{"uploadId", upload}}), "url"))),
+    std::string upload = TextOf(race["participants"].Items().at(0), "ghost_upload_id");
+    EXPECT_EQ(Outcome(Http::GetBytes(TextOf(Ask("GetUploadedRequest", {{"uploadId", upload}}), "url"))),
               ghost.Bytes());
     EXPECT_TRUE(Ask("GetUploadedRequest", {{"uploadId", "../credentials"}}).Has("error"));
 }
@@ -105,7 +106,8 @@ TEST_F(StandInsTest, DeveloperCommandsDisturbThem) {
     SignUp();
     std::string heard;
     Services::Backend().onMessage.Add([&](const PushedMessage& message) {
-        heard += Text(message.data, "key") + "|" + message.title + "|" + Text(message.data, "deeplink") + " ";
+        heard +=
+            TextOf(message.data, "key") + "|" + message.title + "|" + TextOf(message.data, "deeplink") + " ";
     });
     Switches::Run("push race_opened \"New race!\" Go race/race_flash_4");
     Frames(2);

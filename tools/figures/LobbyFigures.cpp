@@ -12,11 +12,12 @@ static double InLobby(int cars, double (*measure)()) {
     return measure();
 }
 
-static double FrameTime() {
+static double LobbyFrameTime() {
     constexpr int Count = 120;
     return ShortestOf(20, [] { PlayedGame::Frames(Count); }) / Count;
 }
 
-static const Figure one("game work of a frame in the lobby", "ms", [] { return InLobby(1, FrameTime); });
-static const Figure ten("the same in a lobby with ten cars", "ms", [] { return InLobby(10, FrameTime); });
-static const Figure picture("the lobby is drawn", "ms", [] { return InLobby(1, PictureTime); });
+static const Figure one("game work of a frame in the lobby", "ms", [] { return InLobby(1, LobbyFrameTime); });
+static const Figure ten("the same in a lobby with ten cars", "ms",
+                        [] { return InLobby(10, LobbyFrameTime); });
+static const Figure lobbyPicture("the lobby is drawn", "ms", [] { return InLobby(1, PictureTime); });

@@ -102,7 +102,7 @@ static double MegabytesInUse() {
     throw Error("the system does not tell the memory in use");
 }
 
-static void Draw() {
+static void DrawRace() {
     Screen::DrawNextFrames(1);
     Loop::Frame(LongestFrame);
     glFinish(); // as showing the picture would
@@ -110,7 +110,7 @@ static void Draw() {
 
 static double PeakMemory(void (*frame)()) {
     Window::OpenOffscreen({750, 1334});
-    Draw();
+    DrawRace();
     double bare = MegabytesInUse(), peak = 0;
     PlayedGame game;
     Lap().Drive([&] {
@@ -123,10 +123,10 @@ static double PeakMemory(void (*frame)()) {
 static const Figure pace("a race without drawing, in frames of 0.16 s", "times real time",
                          [] { return LongestFrame * 1000 / FrameWork(LongestFrame); });
 
-static const Figure step("a step of a race: car, ghost, followers, camera", "µs",
-                         [] { return MeanOfShortest([] { return Lap().WatchSteps().microseconds; }); });
+static const Figure raceStep("a step of a race: car, ghost, followers, camera", "µs",
+                             [] { return MeanOfShortest([] { return Lap().WatchSteps().microseconds; }); });
 
-static const Figure allocations("a step of a race: memory taken", "allocations", [] {
+static const Figure raceAllocations("a step of a race: memory taken", "allocations", [] {
     PlayedGame game;
     return Mean(Lap().WatchSteps().allocations);
 });
@@ -139,4 +139,4 @@ static const Figure memory("peak memory in a race without drawing, beyond a bare
 
 // Textures, meshes and programs then lie in the process once more.
 static const Figure drawn("the same for a race that is drawn, in software where there is no graphics chip",
-                          "MB", [] { return PeakMemory(Draw); });
+                          "MB", [] { return PeakMemory(DrawRace); });

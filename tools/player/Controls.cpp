@@ -1,6 +1,7 @@
 #include "tools/player/Controls.h"
 #include "engine/render/Camera.h"
 #include "engine/render/screen/Screen.h"
+#include "engine/scene/IdleVisitor.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/ui/canvas/Canvas.h"
@@ -15,33 +16,14 @@
 namespace {
 
 // Finds the operations that the events of a component are bound to.
-class BoundOperations : public Visitor {
+class BoundOperations : public IdleVisitor {
 public:
-    explicit BoundOperations(Component& component) : Visitor(false) {
-        component.Class().VisitFields(component, *this);
-    }
-    using Visitor::Value;
+    explicit BoundOperations(Component& component) { component.Class().VisitFields(component, *this); }
+    using IdleVisitor::Value;
 
     std::set<std::string> names; // with and without the class
 
 protected:
-    bool Enter(std::string_view) override { return true; }
-    void Leave() override {}
-    void Value(bool&) override {}
-    void Value(int64_t&) override {}
-    void Value(double&) override {}
-    void Value(std::string&) override {}
-    void Value(Color&) override {}
-    void Value(Curve&) override {}
-    void Value(Gradient&) override {}
-    void Enum(int64_t&, std::span<const EnumName>) override {}
-    void Numbers(std::span<float>) override {}
-    size_t BeginList(size_t size) override { return size; }
-    void EnterElement(size_t) override {}
-    void Skipped(const FieldError&) override {}
-    void Asset(AssetPtrBase&, const SceneClass*) override {}
-    void Link(AssetLinkBase&, const SceneClass*) override {}
-    void Reference(RefBase&, const SceneClass*) override {}
     void Value(SceneEvent& event) override {
         for (const SceneEvent::Call& call : event.calls) {
             names.insert(call.operation);

@@ -21,7 +21,7 @@
 
 using Race = DizivUzerController;
 
-static constexpr double Patience = 30, LongestRace = 300; // seconds
+static constexpr double RacePatience = 30, LongestRace = 300; // seconds
 
 static bool IsTrack(const std::string& key) {
     return MVManagers::instance->mvCarhandler->GetTrackVisuals(key).trackKey == key;
@@ -127,6 +127,6 @@ void RaceSteps::Drive(std::optional<double> seconds) {
 }
 
 void RaceSteps::WaitUntil(const char* complaint, const std::function<bool()>& condition) const {
-    for (double end = Clock::RealSeconds() + Patience; !condition(); Loop::Frame(frameTime))
+    for (double end = Clock::RealSeconds() + RacePatience; !condition(); Loop::Frame(frameTime))
         if (Clock::RealSeconds() >= end) throw Error(complaint);
 }

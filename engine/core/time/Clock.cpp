@@ -7,7 +7,7 @@
 namespace {
 
 using Steady = std::chrono::steady_clock;
-constexpr int64_t EpochTicks = 621355968000000000;
+constexpr int64_t TicksAt1970 = 621355968000000000;
 
 const Steady::time_point start = Steady::now();
 std::atomic<bool> isVirtual = false;
@@ -35,12 +35,12 @@ double Clock::RealSeconds() {
 }
 
 int64_t Clock::UtcTicks() {
-    if (isVirtual) return EpochTicks + virtualEpoch * 10000 + int64_t(virtualSeconds * 1e7);
+    if (isVirtual) return TicksAt1970 + virtualEpoch * 10000 + int64_t(virtualSeconds * 1e7);
     auto now = std::chrono::system_clock::now().time_since_epoch();
-    return EpochTicks + std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100;
+    return TicksAt1970 + std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100;
 }
 
-int64_t Clock::UtcEpoch() { return (UtcTicks() - EpochTicks) / 10000; }
+int64_t Clock::UtcEpoch() { return (UtcTicks() - TicksAt1970) / 10000; }
 
 int64_t Clock::LocalTicks() {
     std::time_t seconds = UtcEpoch() / 1000;

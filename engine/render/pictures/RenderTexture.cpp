@@ -6,6 +6,13 @@
 
 RenderTexture::RenderTexture(const Settings& settings) : Texture({}, settings.filter), settings(settings) {
     name = settings.name;
+    FollowSize();
+}
+
+void RenderTexture::FollowSize() {
+    if (!settings.sizeFrom) return;
+    glm::ivec2 size = settings.sizeFrom();
+    SetSize(std::max(size.x, 1), std::max(size.y, 1), settings.samples);
 }
 
 void RenderTexture::SetSize(int width, int height, int samples) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/math/Math.h"
 #include "engine/render/pictures/Texture.h"
+#include <functional>
 
 // A texture that cameras draw into. It takes its memory when it is first drawn into, and starts transparent.
 class RenderTexture : public Texture {
@@ -11,6 +12,8 @@ public:
         int samples = 0; // as many as the device can, at most
         Filter filter = Filter::Linear;
         std::string name = "";
+        // In place of width and height; asked before each drawing. `Screen::Size` follows the window.
+        std::function<glm::ivec2()> sizeFrom = {};
     };
     explicit RenderTexture(const Settings& settings);
 
@@ -29,6 +32,8 @@ public:
     // Frees the memory until it is drawn into again.
     void Release();
 
+    // For cameras, before they look.
+    void FollowSize();
     // For drawing: everything goes into this one until another one begins.
     void Begin();
     void Clear(const Color& color, const Rect& area);

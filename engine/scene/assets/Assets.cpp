@@ -21,11 +21,11 @@ struct AssetLinkBase::Request {
 namespace {
 
 // Data assets are known by name alone: a field may ask for one by its class or by a base class.
-using Key = std::pair<const SceneClass*, std::string>;
+using AssetKey = std::pair<const SceneClass*, std::string>;
 
 struct Cache {
-    std::map<Key, std::shared_ptr<Asset>> loaded;
-    std::set<Key> loading;
+    std::map<AssetKey, std::shared_ptr<Asset>> loaded;
+    std::set<AssetKey> loading;
 };
 
 Cache& GetCache() {
@@ -33,7 +33,7 @@ Cache& GetCache() {
     return cache;
 }
 
-std::shared_ptr<Asset> Find(const Key& key) {
+std::shared_ptr<Asset> Find(const AssetKey& key) {
     auto found = GetCache().loaded.find(key);
     if (found == GetCache().loaded.end() || !Entity::IsAlive(found->second->GetIdentity())) return nullptr;
     return found->second;
@@ -76,12 +76,12 @@ std::string Assets::BakedPath(const std::string& name) {
 }
 
 std::shared_ptr<Asset> Assets::Load(const SceneClass& type, const std::string& name) {
-    Key key(type.IsDataAsset() ? nullptr : &type, name);
+    AssetKey key(type.IsDataAsset() ? nullptr : &type, name);
     std::shared_ptr<Asset> asset = Find(key);
     if (!asset) {
         if (!GetCache().loading.insert(key).second) throw Error(name + " contains itself");
         struct Done {
-            const Key& key;
+            const AssetKey& key;
             ~Done() { GetCache().loading.erase(key); }
         } done{key};
         if (type.IsDataAsset()) {

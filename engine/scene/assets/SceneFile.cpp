@@ -1,5 +1,6 @@
 #include "engine/scene/assets/SceneFile.h"
 #include "engine/core/math/Curve.h"
+#include "engine/physics/Layers.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/scene/assets/Assets.h"
@@ -33,6 +34,34 @@ std::vector<float> Numbers(const std::string& text) {
         numbers.push_back(number);
     }
     return numbers;
+}
+
+bool Truth(const std::string& text) {
+    if (text != "true" && text != "false") throw FieldError("\"" + text + "\" is neither true nor false");
+    return text == "true";
+}
+
+int LayerNamed(const std::string& text) {
+    for (const EnumName& layer : NamesOf(Layers::Default))
+        if (layer.name == text) return int(layer.value);
+    int number = -1;
+    const char* end = text.data() + text.size();
+    if (std::from_chars(text.data(), end, number).ptr != end || number < 0 || number > 31)
+        throw FieldError("there is no layer \"" + text + "\"");
+    return number;
+}
+
+bool IsPlaceAttribute(std::string_view name) {
+    static const std::set<std::string_view> known = {"name",  "tag",    "layer", "active", "pos",  "rot",
+                                                     "scale", "anchor", "pivot", "at",     "size", "insets"};
+    return known.contains(name);
+}
+
+Component* ComponentOf(Object& object, const std::string& className) {
+    const SceneClass* type = SceneClass::Find(className);
+    for (auto& candidate : object.Components())
+        if (type && candidate->Class().IsKindOf(*type)) return candidate.get();
+    return nullptr;
 }
 
 class Reader;
@@ -114,11 +143,9 @@ private:
 // Reads one file: first all objects and components, then their fields, which may refer to any of them.
 class Reader {
 public:
-    Reader(const std::string& text, std::string file) : file(std::move(file)) {
+    Reader(const std::string& text, std::string file) : text(text), file(std::move(file)) {
         auto result = document.load_buffer(text.data(), text.size());
-        if (!result)
-            throw Error(this->file + ": " + result.description() + " at byte " +
-                        std::to_string(result.offset));
+        if (!result) throw Error(LineAt(result.offset) + ": " + result.description());
     }
 
     std::shared_ptr<Template> ReadTemplate();
@@ -131,8 +158,9 @@ public:
         if (!found->second) throw FieldError("the name \"" + id + "\" stands twice; give the part an id");
         return found->second;
     }
-    void Report(const std::string& place, const std::string& problem) {
-        problems += "\n" + file + ": " + place + ": " + problem;
+    void Report(pugi::xml_node element, const std::string& place, const std::string& problem) {
+        while (element && element.offset_debug() < 0) element = element.parent(); // made from a parameter
+        problems += "\n" + LineAt(element.offset_debug()) + ": " + place + ": " + problem;
     }
 
 private:
@@ -144,6 +172,11 @@ private:
         std::string place;
     };
 
+    std::string LineAt(ptrdiff_t offset) const {
+        auto end = text.begin() + std::clamp<ptrdiff_t>(offset, 0, std::ssize(text));
+        return file + ":" + std::to_string(std::count(text.begin(), end, '\n') + 1);
+    }
+    void ReportUnknown(pugi::xml_node element, const std::string& place, std::string_view besidesPlace);
     void ReadObject(pugi::xml_node element, Object& object);
     void ReadPlace(pugi::xml_node element, Object& object);
     void ReadContent(pugi::xml_node element, Object& object);
@@ -151,20 +184,23 @@ private:
     void ReadComponent(pugi::xml_node element, Object& object);
     using PartFinder = std::function<Entity*(const std::string&)>;
     void ReadSet(pugi::xml_node element, const PartFinder& find, const std::string& instanceId);
-    void AddPart(const std::string& name, Entity& part, bool isId);
+    void ReadArguments(pugi::xml_node instance, const Template& original, const PartFinder& find);
+    void ReadParameter(pugi::xml_node element);
+    void AddPart(pugi::xml_node element, const std::string& name, Entity& part, bool isId);
     void FillFields();
     void KeepPartNames();
     void ThrowProblems() const {
         if (!problems.empty()) throw Error("faulty file:" + problems);
     }
-    template <class Action> void Guarded(const std::string& place, Action&& action) {
+    template <class Action> void Guarded(pugi::xml_node element, const std::string& place, Action&& action) {
         try {
             action();
         } catch (const std::exception& error) {
-            Report(place, error.what());
+            Report(element, place, error.what());
         }
     }
 
+    const std::string& text;
     std::string file, problems;
     pugi::xml_document document;
     std::shared_ptr<Template> result;
@@ -202,7 +238,8 @@ void ElementReader::ReportUnused(pugi::xml_node element) {
 }
 
 bool ElementReader::Recover(std::string_view name, const Error& error) {
-    file.Report(place + "." + std::string(name), error.what());
+    auto inner = std::ranges::find_if(path.rbegin(), path.rend(), [](const Place& at) { return at.element; });
+    file.Report(inner->element, place + "." + std::string(name), error.what());
     return true;
 }
 
@@ -211,11 +248,7 @@ void ElementReader::BeginRecord() {
 }
 void ElementReader::EndRecord() { ReportUnused(path.back().element); }
 
-void ElementReader::Value(bool& value) {
-    std::string text = Text();
-    if (text != "true" && text != "false") throw FieldError("\"" + text + "\" is neither true nor false");
-    value = text == "true";
-}
+void ElementReader::Value(bool& value) { value = Truth(Text()); }
 
 void ElementReader::Value(Color& value) {
     auto color = Color::Parse(Text());
@@ -362,8 +395,8 @@ void ElementReader::Asset(AssetPtrBase& value, const SceneClass* type) {
 
 void ElementReader::Link(AssetLinkBase& value, const SceneClass*) { value.name = Text(); }
 
-void Reader::AddPart(const std::string& name, Entity& part, bool isId) {
-    if (isId && !ids.insert(name).second) Report(name, "the id stands twice");
+void Reader::AddPart(pugi::xml_node element, const std::string& name, Entity& part, bool isId) {
+    if (isId && !ids.insert(name).second) Report(element, name, "the id stands twice");
     auto [place, isNew] = parts.emplace(name, &part);
     if (isNew) return;
     if (isId)
@@ -376,7 +409,7 @@ void Reader::ReadPlace(pugi::xml_node element, Object& object) {
     auto numbers = [&](const char* name, size_t count, auto&& use) {
         auto attribute = element.attribute(name);
         if (!attribute) return;
-        Guarded(object.name, [&] {
+        Guarded(element, object.name, [&] {
             auto values = Numbers(attribute.value());
             if (values.size() == 1) values.resize(count, values[0]);
             if (values.size() != count)
@@ -405,7 +438,7 @@ void Reader::ReadPlace(pugi::xml_node element, Object& object) {
                 {"right-stretch", {1, 0, 1, 1}},
                 {"middle-stretch", {0, 0.5f, 1, 0.5f}},
                 {"stretch", {0, 0, 1, 1}}};
-            Guarded(object.name, [&] {
+            Guarded(element, object.name, [&] {
                 auto word = words.find(anchor.value());
                 auto a = word != words.end() ? std::vector(word->second.begin(), word->second.end())
                                              : Numbers(anchor.value());
@@ -425,22 +458,26 @@ void Reader::ReadPlace(pugi::xml_node element, Object& object) {
     numbers("pos", 3, [&](auto& v) { object.transform.SetLocalPosition({v[0], v[1], v[2]}); });
     numbers("rot", 3, [&](auto& v) { object.transform.SetLocalEuler({v[0], v[1], v[2]}); });
     numbers("scale", 3, [&](auto& v) { object.transform.SetLocalScale({v[0], v[1], v[2]}); });
-    if (auto name = element.attribute("name")) object.name = name.value();
+    if (auto name = element.attribute(element.attribute("name") ? "name" : "id")) object.name = name.value();
     if (auto tag = element.attribute("tag")) object.tag = tag.value();
-    if (auto layer = element.attribute("layer")) object.layer = layer.as_int();
-    if (auto active = element.attribute("active")) object.SetActive(active.as_bool());
+    Guarded(element, object.name, [&] {
+        if (auto layer = element.attribute("layer")) object.layer = LayerNamed(layer.value());
+        if (auto active = element.attribute("active")) object.SetActive(Truth(active.value()));
+    });
+}
+
+void Reader::ReportUnknown(pugi::xml_node element, const std::string& place, std::string_view besidesPlace) {
+    for (auto attribute : element.attributes())
+        if (!IsPlaceAttribute(attribute.name()) && attribute.name() != besidesPlace)
+            Report(element, place, std::string("no such attribute: ") + attribute.name());
 }
 
 void Reader::ReadObject(pugi::xml_node element, Object& object) {
-    static const std::set<std::string> known = {"name",  "id",     "tag",   "layer", "active", "pos",   "rot",
-                                                "scale", "anchor", "pivot", "at",    "size",   "insets"};
-    for (auto attribute : element.attributes())
-        if (!known.contains(attribute.name()))
-            Report(object.name, std::string("no such attribute: ") + attribute.name());
     if (object.Parent() && object.Parent()->rect) object.MakeRect();
     ReadPlace(element, object);
-    if (auto id = element.attribute("id")) AddPart(id.value(), object, true);
-    AddPart(object.name, object, false);
+    ReportUnknown(element, object.name, "id");
+    if (auto id = element.attribute("id")) AddPart(element, id.value(), object, true);
+    AddPart(element, object.name, object, false);
     ReadContent(element, object);
 }
 
@@ -457,6 +494,8 @@ void Reader::ReadContent(pugi::xml_node element, Object& object) {
             ReadInstance(child, &object);
         } else if (kind != "set") {
             ReadComponent(child, object);
+        } else if (element.name() != std::string_view("instance")) {
+            Report(child, object.name, "<set> stands only in an instance");
         }
     }
 }
@@ -464,25 +503,25 @@ void Reader::ReadContent(pugi::xml_node element, Object& object) {
 void Reader::ReadComponent(pugi::xml_node element, Object& object) {
     const SceneClass* type = SceneClass::Find(element.name());
     if (!type || !type->IsComponent())
-        return Report(object.name, std::string("there is no component ") + element.name());
-    Guarded(object.name, [&] {
+        return Report(element, object.name, std::string("there is no component ") + element.name());
+    Guarded(element, object.name, [&] {
         Component& component = object.Add(*type);
-        if (auto enabled = element.attribute("enabled")) component.SetEnabled(enabled.as_bool());
-        if (auto id = element.attribute("id")) AddPart(id.value(), component, true);
+        if (auto enabled = element.attribute("enabled")) component.SetEnabled(Truth(enabled.value()));
+        if (auto id = element.attribute("id")) AddPart(element, id.value(), component, true);
         unfilled.push_back({element, &object, &component, type, object.name + " (" + type->name + ")"});
     });
 }
 
 void Reader::ReadInstance(pugi::xml_node element, Object* parent) {
     std::string source = element.attribute("template").value();
-    Guarded(source, [&] {
+    Guarded(element, source, [&] {
         auto original = Assets::Load<Template>(source);
         Object::Counterparts counterparts;
         Object& copy = original->Root().CopyPrototype(parent, counterparts);
         if (!parent) result->roots.emplace_back(&copy);
         ReadPlace(element, copy);
         std::string id = element.attribute("id") ? element.attribute("id").value() : copy.name;
-        AddPart(id, copy, bool(element.attribute("id")));
+        AddPart(element, id, copy, bool(element.attribute("id")));
         // Found by this instance alone: there may be others of its name.
         auto own = [&](const std::string& name) -> Entity* {
             if (name.empty()) return &copy;
@@ -493,29 +532,64 @@ void Reader::ReadInstance(pugi::xml_node element, Object* parent) {
             return counterparts.at(part->second->GetIdentity().index);
         };
         for (auto& [name, part] : original->parts)
-            if (part) AddPart(id + "/" + name, *own(name), false);
+            if (part) AddPart(element, id + "/" + name, *own(name), false);
+        ReadArguments(element, *original, own);
+        if (!parent) result->parameters = original->parameters;
         for (auto child : element.children("set")) ReadSet(child, own, id);
         ReadContent(element, copy);
     });
 }
 
+// Each argument becomes the <set> that it stands for, before those that are written out.
+void Reader::ReadArguments(pugi::xml_node instance, const Template& original, const PartFinder& find) {
+    for (auto argument : instance.attributes()) {
+        std::string name = argument.name();
+        bool isKnown = IsPlaceAttribute(name) || name == "id" || name == "template";
+        for (const Template::Parameter& parameter : original.parameters) {
+            if (parameter.name != name) continue;
+            isKnown = true;
+            pugi::xml_node set = instance.prepend_child("set"), holder = set;
+            set.append_attribute("object") = parameter.object.c_str();
+            auto* object = dynamic_cast<Object*>(find(parameter.object));
+            if (object && ComponentOf(*object, parameter.component))
+                set.append_attribute("component") = parameter.component.c_str();
+            else if (!parameter.component.empty())
+                holder = set.append_child(parameter.component.c_str());
+            holder.append_attribute(parameter.field.c_str()) = argument.value();
+        }
+        if (!isKnown) Report(instance, instance.attribute("template").value(), "no such attribute: " + name);
+    }
+}
+
+void Reader::ReadParameter(pugi::xml_node element) {
+    Template::Parameter parameter{element.attribute("name").value(), element.attribute("object").value(),
+                                  element.attribute("component").value(), element.attribute("field").value()};
+    Guarded(element, "parameter " + parameter.name, [&] {
+        if (parameter.name.empty() || parameter.field.empty())
+            throw FieldError("it needs a name and a field");
+        if (IsPlaceAttribute(parameter.name)) throw FieldError("every object has an attribute of this name");
+        if (!parameter.object.empty()) FindPart(parameter.object, nullptr);
+        if (!parameter.component.empty() && !SceneClass::Find(parameter.component))
+            throw FieldError("there is no component " + parameter.component);
+        result->parameters.push_back(parameter);
+    });
+}
+
 void Reader::ReadSet(pugi::xml_node element, const PartFinder& find, const std::string& instanceId) {
     std::string name = element.attribute("object").value();
-    Guarded(instanceId + "/" + name, [&] {
+    Guarded(element, instanceId + "/" + name, [&] {
         Entity* part = find(name);
         auto* object = dynamic_cast<Object*>(part);
         auto* component = dynamic_cast<Component*>(part);
         std::string wanted = element.attribute("component").value();
         if (!component && wanted.empty()) {
+            ReportUnknown(element, instanceId + "/" + name, "object");
             ReadPlace(element, *object);
             return ReadContent(element, *object);
         }
-        const SceneClass* type = component ? &component->Class() : SceneClass::Find(wanted);
-        if (!component && type)
-            for (auto& candidate : object->Components())
-                if (!component && candidate->Class().IsKindOf(*type)) component = candidate.get();
+        if (!component) component = ComponentOf(*object, wanted);
         if (!component) throw FieldError("there is no component " + wanted);
-        if (auto enabled = element.attribute("enabled")) component->SetEnabled(enabled.as_bool());
+        if (auto enabled = element.attribute("enabled")) component->SetEnabled(Truth(enabled.value()));
         unfilled.push_back(
             {element, component->object, component, &component->Class(), instanceId + "/" + name});
     });
@@ -523,17 +597,16 @@ void Reader::ReadSet(pugi::xml_node element, const PartFinder& find, const std::
 
 void Reader::FillFields() {
     for (const Unfilled& entry : unfilled)
-        Guarded(entry.place, [&] {
+        Guarded(entry.element, entry.place, [&] {
             ElementReader reader(*this, entry.element, entry.owner, entry.place);
             reader.ReadFields(*entry.type, *entry.target);
         });
 }
 
-// A template that is nothing but another one with changes has parts of the same names.
+// A template that is nothing but another one with changes has parts and parameters of the same names.
 void Reader::KeepPartNames() {
-    auto only = document.document_element().first_child();
-    while (only.type() == pugi::node_comment) only = only.next_sibling();
-    if (result->roots.size() > 1 || std::string(only.name()) != "instance") return;
+    if (result->roots.size() > 1 || !document.document_element().child("instance"))
+        return result->parameters.clear();
     for (auto& [name, part] : std::unordered_map(parts))
         if (size_t slash = name.find('/'); slash != std::string::npos)
             parts.emplace(name.substr(slash + 1), part);
@@ -549,14 +622,15 @@ std::shared_ptr<Template> Reader::ReadTemplate() {
             Object& root =
                 *result->roots.emplace_back(Object::CreatePrototype(element.attribute("name").value()));
             ReadObject(element, root);
-        } else if (element.type() == pugi::node_element) {
-            Report(kind, "only objects and instances stand here");
+        } else if (element.type() == pugi::node_element && kind != "param") {
+            Report(element, kind, "only objects, instances and parameters stand here");
         }
     }
-    if (result->roots.empty()) Report("template", "it holds no object");
+    if (result->roots.empty()) Report(document.document_element(), "template", "it holds no object");
     FillFields();
-    ThrowProblems();
     KeepPartNames();
+    for (auto element : document.document_element().children("param")) ReadParameter(element);
+    ThrowProblems();
     result->parts = std::move(parts);
     return result;
 }
@@ -567,7 +641,7 @@ std::vector<std::pair<std::string, std::shared_ptr<Asset>>> Reader::ReadAssets()
         std::string id = element.attribute("id").value();
         const SceneClass* type = SceneClass::Find(element.name());
         if (!type || type->IsComponent())
-            return Report(id, std::string("there is no asset class ") + element.name());
+            return Report(element, id, std::string("there is no asset class ") + element.name());
         std::shared_ptr<Asset> asset(static_cast<Asset*>(type->Create().release()));
         asset->sceneClass = type;
         unfilled.push_back({element, nullptr, asset.get(), type, id + " (" + type->name + ")"});

@@ -20,4 +20,9 @@ public:
     // By id, or by name where that is unique; none where a name stands twice. Parts of inner templates are
     // found as "outer/inner".
     std::unordered_map<std::string, Entity*> parts;
+    // An attribute that instances may carry, and the field that it fills.
+    struct Parameter {
+        std::string name, object, component, field;
+    };
+    std::vector<Parameter> parameters;
 };

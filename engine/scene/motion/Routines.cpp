@@ -27,7 +27,7 @@ public:
 
 namespace {
 
-std::vector<std::unique_ptr<RunningRoutine>> all;
+std::vector<std::unique_ptr<RunningRoutine>> routines;
 
 }
 
@@ -107,7 +107,7 @@ static RunningRoutine& Add(Routine routine) {
     auto running = std::make_unique<RunningRoutine>();
     running->coroutine = routine.Release();
     running->coroutine.promise().runner = running.get();
-    return *all.emplace_back(std::move(running));
+    return *routines.emplace_back(std::move(running));
 }
 
 RoutineHandle Routines::Start(Routine routine, const Entity* owner) {
@@ -149,20 +149,20 @@ void Routines::Stop(const RoutineHandle& routine) {
 }
 
 void Routines::Stop(const Component& component, std::string_view name) {
-    for (auto& running : all)
+    for (auto& running : routines)
         if (running->component == &component && running->coroutine.promise().Name() == name) running->End();
 }
 
 void Routines::StopAll(Component& component) {
     if (!std::exchange(component.hasSequences, false)) return;
-    for (auto& running : all)
+    for (auto& running : routines)
         if (running->component == &component) running->End();
 }
 
 void Routines::RunThose(int wait) {
-    size_t count = all.size(); // what starts now has run its first step already
+    size_t count = routines.size(); // what starts now has run its first step already
     for (size_t i = 0; i < count; ++i) {
-        RunningRoutine& running = *all[i];
+        RunningRoutine& running = *routines[i];
         bool isWanted = wait < 0 ? running.wait < Wait::Step : running.wait == Wait(wait);
         if (!isWanted || running.HasEnded()) continue;
         if (running.hasOwner && !Entity::IsAlive(running.owner)) {
@@ -180,7 +180,7 @@ void Routines::RunStep() { RunThose(int(Wait::Step)); }
 
 void Routines::RunEndOfFrame() {
     RunThose(int(Wait::EndOfFrame));
-    std::erase_if(all, [](auto& running) { return running->HasEnded(); });
+    std::erase_if(routines, [](auto& running) { return running->HasEnded(); });
 }
 
-void Routines::Clear() { all.clear(); }
+void Routines::Clear() { routines.clear(); }

@@ -180,6 +180,11 @@ void Tweens::Cancel(const Ref<Tween>& tween) {
     if (tween) tween->End();
 }
 
+void Tweens::CancelAll(const Object& object) {
+    Cancel(object);
+    for (auto& component : object.Components()) Cancel(*component);
+}
+
 bool Tweens::IsTweened(const Entity& target) {
     return std::ranges::any_of(all, [&](auto& tween) {
         return tween->hasTarget && tween->target == target.GetIdentity() &&

@@ -75,6 +75,8 @@ public:
     // Pending ones too, without their last callback.
     static void Cancel(const Entity& target);
     static void Cancel(const Ref<Tween>& tween);
+    // Also those that were started on its components.
+    static void CancelAll(const Object& object);
     static bool IsTweened(const Entity& target);
 
     // A phase of the frame.

@@ -20,9 +20,10 @@ const TextBlock& TextLabel::Placed() const {
     const Color& color = TextColor();
     if (isPlaced && box == setting.box && color == setting.color) return block;
     if (!isPlaced || box.size != setting.box.size)
-        setting.size = fit ? block.SizeThatFits(box.size, wrap, smallest, LargestSize()) : LargestSize();
+        setting.size =
+            Fits() ? block.SizeThatFits(box.size, Wraps(), smallest, LargestSize()) : LargestSize();
     setting.box = box;
-    setting.wraps = wrap;
+    setting.wraps = Wraps();
     setting.justifies = justify;
     setting.align = align;
     setting.color = color;
@@ -38,7 +39,7 @@ float TextLabel::ShownSize() const {
 
 float TextLabel::TextWidth() const { return Parsed().Width(LargestSize()); }
 float TextLabel::TextHeight(float width) const {
-    return Parsed().Height(LargestSize(), wrap ? width : INFINITY);
+    return Parsed().Height(LargestSize(), Wraps() ? width : INFINITY);
 }
 
 std::array<Color, 4> TextLabel::CharacterColors(int index) const {

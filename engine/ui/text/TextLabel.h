@@ -15,13 +15,13 @@ public:
     void SetHasTags(bool has) { Change(tags, has); }
     void SetAlign(Align newAlign) { Change(align, newAlign); }
     void SetJustifies(bool justifies) { Change(justify, justifies); }
-    void SetWraps(bool wraps) { Change(wrap, wraps); }
-    bool Wraps() const { return wrap; }
+    void SetWraps(bool wraps) { Change(wrap, std::optional(wraps)); }
+    bool Wraps() const { return wrap.value_or(Style().wrap); }
 
     // 0: the style's. A text that fits takes the largest size, up to this one, at which it lies in its box.
     void SetSize(float newSize) { Change(size, newSize); }
-    void SetFits(bool fits) { Change(fit, fits); }
-    bool Fits() const { return fit; }
+    void SetFits(bool fits) { Change(fit, std::optional(fits)); }
+    bool Fits() const { return fit.value_or(Style().fit); }
     float SmallestSize() const { return smallest; }
     float LargestSize() const { return size > 0 ? size : Style().size; }
     // What it is shown in now.
@@ -51,7 +51,8 @@ protected:
     std::string text;
     AssetPtr<TextStyle> style;
     float size = 0, smallest = 10;
-    bool fit = false, wrap = true, justify = false, tags = true;
+    std::optional<bool> fit, wrap; // none: as the style says
+    bool justify = false, tags = true;
     Align align = Align::Center;
 
 private:

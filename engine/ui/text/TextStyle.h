@@ -13,10 +13,11 @@ public:
     float drop =
         0; // how far the outline reaches down, as the edge of a thick letter; both together: 0.14 at most
     Color outlineColor{0, 0, 0};
+    bool fit = false, wrap = true; // unless a text says otherwise
 
     // By the names that <font> tags use; the usual style for unknown ones.
     static const AssetPtr<TextStyle>& Find(const std::string& name);
 
 private:
-    SCENE_FIELDS(cut, size, lineHeight, spacing, outline, drop, outlineColor)
+    SCENE_FIELDS(cut, size, lineHeight, spacing, outline, drop, outlineColor, fit, wrap)
 };

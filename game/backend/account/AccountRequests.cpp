@@ -155,9 +155,8 @@ Routine AccountRequests::WaitToShowPlayerDeleted() {
     auto start = [] {
         if (MVSignin::instance) MVSignin::instance->ShowNewPlayerScreen();
     };
-    MVMessage::ShowMessage(LocalizationManager::GetLozalizedString("user_deleted"),
-                           LocalizationManager::GetLozalizedString("user_deleted_text"))
-        .AddButton(LocalizationManager::GetLozalizedString("ok"), start, ButtonStyle::NORMAL)
+    MVMessage::ShowMessage(Localized("user_deleted"), Localized("user_deleted_text"))
+        .AddOk(start)
         .AddFunctionToBackBttn(start)
         .SetCanPressBackground(false)
         .SetForceMessage(true)

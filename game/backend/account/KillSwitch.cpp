@@ -33,8 +33,7 @@ void KillSwitch::OnGameSparksConnected(bool isConnected) {
     if (isConnected && (killswitchOutdated != KillSwitchState::UPTODATE ||
                         Clock::RealSeconds() > killswitchCheckTime + RecheckSeconds))
         CheckKillSwitchVersion();
-    backend.connectionText =
-        LocalizationManager::GetLozalizedString(isConnected ? "connected" : "not_connected");
+    backend.connectionText = Localized(isConnected ? "connected" : "not_connected");
     if (MVSignin::instance) MVSignin::instance->OnConnected();
 }
 
@@ -85,11 +84,10 @@ void KillSwitch::EndPlay(KillSwitchState state, const std::string& text) {
 }
 
 void KillSwitch::AskToUpdate() {
-    auto text = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
-    MVMessage::ShowQuestion(text("version_outdated"), text("version_outdated_text"))
+    MVMessage::ShowQuestion(Localized("version_outdated"), Localized("version_outdated_text"))
         .AddButton(
-            text("update_now"), [this] { OpenUpdateStore(); }, ButtonStyle::NORMAL)
-        .AddButton(text("wait"), {}, ButtonStyle::SMALL)
+            Localized("update_now"), [this] { OpenUpdateStore(); }, ButtonStyle::NORMAL)
+        .AddButton(Localized("wait"), {}, ButtonStyle::SMALL)
         .SetMessageIcon(MessageIcons::ALPHA)
         .EnqeueMVMessageInstance();
 }

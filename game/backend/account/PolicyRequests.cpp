@@ -72,12 +72,12 @@ void PolicyRequests::CheckPolicies() {
     bool checkPP = accepted.pp.version < lowest.pp_lowest,
          checkTOS = accepted.tos.version < lowest.tos_lowest;
     if (PoliciesViewer::IsShowingTerms || (!checkPP && !checkTOS)) return;
-    auto text = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
     const char* which = checkPP && checkTOS ? "terms_and_conditions"
                         : checkPP           ? "privacy_policy"
                                             : "terms_of_service";
     auto show = [=] { ShowPolicies(checkPP, checkTOS); };
-    MVMessage::ShowMessage(text("terms_and_conditions"), FillText(text("terms_updated"), text(which)))
+    MVMessage::ShowMessage(Localized("terms_and_conditions"),
+                           FillText(Localized("terms_updated"), Localized(which)))
         .AddButton("OK", show, ButtonStyle::NORMAL)
         .AddFunctionToBackBttn(show)
         .SetMessageIcon(MessageIcons::ALPHA)

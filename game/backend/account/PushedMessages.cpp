@@ -112,19 +112,18 @@ void PushedMessages::TellPlayer(const std::string& key, const PushedMessage& mes
         lastrace_closed = Clock::Time();
     }
 
-    auto text = [](const char* name) { return LocalizationManager::GetLozalizedString(name); };
     auto instance = MVMessage::ShowMessage(ConvertString(message.title), ConvertString(message.subtitle));
     std::optional<std::string> raceId = RaceOf(message.data["deeplink"].Text().value_or(""));
     if (raceId) backend.races->Racelist_Get({}, {}, false);
     if (raceId || message.extensionCode == "races_closed") {
         instance
             .AddButton(
-                text(raceId ? "go_to_race" : "go_to_races"),
+                Localized(raceId ? "go_to_race" : "go_to_races"),
                 [id = raceId.value_or("")] { RaceRequests::LoadRaceNow(id); }, ButtonStyle::NORMAL)
-            .AddButton(text("ok"), {}, ButtonStyle::SMALL)
+            .AddButton(Localized("ok"), {}, ButtonStyle::SMALL)
             .SetMessageIcon(icon);
     } else {
-        instance.AddButton(text("ok"), {}, ButtonStyle::NORMAL);
+        instance.AddOk();
     }
     instance.EnqeueMVMessageInstance();
 }

@@ -239,9 +239,6 @@ bool SignInRequests::OnMultipleAccounts(const BackendAnswer& answer, ExternalAut
                                         const char* nameKey, Callback<> OnSwitch) {
     Ptr<GSPlayer> other = ReadOtherPlayer(answer);
     if (!other) return false;
-    auto text = [](const char* key) {
-        return LocalizationManager::GetLozalizedString("exsisting_player", key);
-    };
     auto close = [] { MVMessage::instance->HideMessageBackBttn(); };
     auto fillOwnCard = [=, this](Object& object) {
         auto player = backend.myPlayer;
@@ -260,10 +257,11 @@ bool SignInRequests::OnMultipleAccounts(const BackendAnswer& answer, ExternalAut
         });
     };
     auto& cardTemplate = MVMessage::instance->exsistingSocialPlayerTemplate;
-    auto message = MVMessage::ShowMessage(
-        text("already_connected"), FillText(text("already_connected_facebook"),
-                                            SocialManager::GetExternalAuthenticationName(system, false),
-                                            answer.ScriptData()[nameKey].Text().value_or("")));
+    auto message =
+        MVMessage::ShowMessage(Localized("exsisting_player", "already_connected"),
+                               FillText(Localized("exsisting_player", "already_connected_facebook"),
+                                        SocialManager::GetExternalAuthenticationName(system, false),
+                                        answer.ScriptData()[nameKey].Text().value_or("")));
     message.AddButtomBotton(cardTemplate, fillOwnCard)
         .AddButtomBotton(cardTemplate, fillOtherCard)
         .SetYOffset(100)

@@ -27,10 +27,7 @@ static std::string IdOf(const Ptr<Car>& car) { return car && car->carData ? car-
 static MVPlayerInventory& Inventory() { return *MVManagers::instance->mvPlayerinventory; }
 
 static void ShowProblem(const std::string& headline, const std::string& text, bool isAtOnce = false) {
-    MVMessage::ShowMessage(headline, text)
-        .SetForceMessage(isAtOnce)
-        .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::NORMAL)
-        .EnqeueMVMessageInstance();
+    MVMessage::ShowMessage(headline, text).SetForceMessage(isAtOnce).AddOk().EnqeueMVMessageInstance();
 }
 
 static void SaveCarCatalogue(const Json& data) {
@@ -192,7 +189,7 @@ void CarRequests::BuyGarageSlots(int amount, Callback<> onDone, Callback<> onPla
         backend.playerLoad->UpdatePlayerDetails(onPlayerUpdateDone);
     };
     auto onError = [=, this](const BackendAnswer& answer) {
-        std::string text = LocalizationManager::GetLozalizedString("could_not_make_purchase");
+        std::string text = Localized("could_not_make_purchase");
         for (auto& [key, value] : answer.Errors().Members())
             if (key == "NotEnoughGreens")
                 MVShop::ShowInsufficientFunds("garage_full", backend.settings->monetization.workshop_slot,

@@ -22,8 +22,6 @@
 
 using Match = VehicleScannerV2ResponseMatch;
 
-static std::string Localized(const char* key) { return LocalizationManager::GetLozalizedString(key); }
-
 static BackendRequest DescribeScan(const Match& match, const std::string& state,
                                    const std::string& colorHEX) {
     int confidence = int(match.BrandModelConfidence.value_or(0) * 100);

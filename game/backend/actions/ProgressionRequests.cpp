@@ -81,8 +81,7 @@ void ProgressionRequests::MissionsCompletOrSkipeMission(
     auto onSuccess = [=](const BackendAnswer& answer) {
         auto& missions = *MVManagers::instance->mvMissionsManager;
         auto reward = Records::FromJson<GenericReward>(answer.ScriptData()["reward"]);
-        if (reward && reward->xp)
-            MVXPHandler::EnqueXP(*reward->xp, LocalizationManager::GetLozalizedString("mission_complete"));
+        if (reward && reward->xp) MVXPHandler::EnqueXP(*reward->xp, Localized("mission_complete"));
         missions.SetMissions(Records::FromJson<MissionCollection>(answer.ScriptData()["new_missions"]));
         missions.RemoveMission(playerMissionId);
         onComplete(playerMissionId, reward);

@@ -97,7 +97,7 @@ void ShopRequests::ReadGoods(const Json& goods) {
 
 void ShopRequests::CanBuyBundle(const std::string& bundleKey, Callback<> onComplete) {
     auto onError = [](const BackendAnswer&) {
-        std::string text = LocalizationManager::GetLozalizedString("could_not_make_purchase");
+        std::string text = Localized("could_not_make_purchase");
         MVMessage::ShowMessage(text, text).EnqeueMVMessageInstance();
     };
     backend.Send({.request = BackendEvents::can_buy_bundle(bundleKey),

@@ -74,7 +74,7 @@ void SocialRequests::RequestFriend(BackendRequest request, const char* operation
                   .onError =
                       [=](auto& answer) {
                           const char* reason = ReasonOfRefusal(answer.Errors());
-                          onError(reason ? LocalizationManager::GetLozalizedString(reason) : "");
+                          onError(reason ? Localized(reason) : "");
                       }});
 }
 

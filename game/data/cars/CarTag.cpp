@@ -22,7 +22,7 @@ std::string CarTag::GetTagFontIcon() const {
 
 std::string CarTag::GetLocalizedTag(const std::string& text, bool withLogo) {
     Culture culture = Culture::Current();
-    std::string name = LocalizationManager::GetLozalizedString("tag_" + Culture::Invariant().ToLower(text));
+    std::string name = Localized("tag_" + Culture::Invariant().ToLower(text));
     std::string icon = withLogo ? MVManagers::instance->mvCarhandler->GetCarTag(text).GetTagFontIcon() : "";
     return icon + culture.ToUpper(name);
 }
@@ -32,7 +32,7 @@ std::string CarTag::GetLocalizedTag(GameVehicleTag tag, bool withLogo) {
 }
 
 std::string CarTag::GetLocalizedTagDescription(const std::string& text) {
-    return LocalizationManager::GetLozalizedString("tag_" + text + "_desc");
+    return Localized("tag_" + text + "_desc");
 }
 
 std::string CarTag::GetColoredLocalizedTag(const std::string& text, bool withLogo) {

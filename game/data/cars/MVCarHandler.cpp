@@ -248,7 +248,7 @@ const AssetPtr<Sprite>& MVCarHandler::GetWorkshopIcon(int level, bool large) con
 
 std::string MVCarHandler::GetRarenessName(int rareness, bool colored) const {
     int index = std::clamp(rareness, 0, int(rarenessNames.size()) - 1);
-    std::string name = LocalizationManager::GetLozalizedString(rarenessNames.at(size_t(index)));
+    std::string name = Localized(rarenessNames.at(size_t(index)));
     if (!colored) return name;
     return ColorHandler::ColoredTooltip(MVManagers::instance->colorHandler->GetRarityColor(index),
                                         Culture::Current().ToUpper(name));

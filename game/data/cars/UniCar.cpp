@@ -32,19 +32,18 @@ std::string UniCar::GetDescription() const {
 
 static std::string WordText(const std::string& group, std::string word) {
     std::ranges::replace(word, '-', '_');
-    return LocalizationManager::GetLozalizedString(group + word);
+    return Localized(group + word);
 }
 
 std::string UniCar::GetInformationString() const {
-    auto text = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
-    return "\n" + FillText(text("period"), FillText(text("period_x_y"), Period_from, Period_to)) + "\n" +
-           FillText(text("bodytype"), WordText("body_type_", Body_type)) + "\n" +
-           FillText(text("catalouge_weight"), WordText("weight_", Weight)) + "\n" +
-           FillText(text("catalouge_size"), WordText("size_", Size));
+    return "\n" + FillText(Localized("period"), FillText(Localized("period_x_y"), Period_from, Period_to)) +
+           "\n" + FillText(Localized("bodytype"), WordText("body_type_", Body_type)) + "\n" +
+           FillText(Localized("catalouge_weight"), WordText("weight_", Weight)) + "\n" +
+           FillText(Localized("catalouge_size"), WordText("size_", Size));
 }
 
 std::string UniCar::GetTooltipPartsAmount(int amount) const {
-    return FillText(LocalizationManager::GetLozalizedString("x_parts_for"), amount, GetName(),
+    return FillText(Localized("x_parts_for"), amount, GetName(),
                     MVManagers::instance->mvCarhandler->GetRarenessName(Rarity - 1, true));
 }
 

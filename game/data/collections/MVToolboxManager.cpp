@@ -17,7 +17,7 @@ Ptr<ToolboxContentAmount> MVToolboxManager::GetToolCabinetById(int toolCabinetId
     auto found = cabinets.find(toolCabinetId);
     if (found == cabinets.end()) return nullptr;
     // Looked up here, since the language may have changed since the table was built.
-    found->second.content->toolboxName = LocalizationManager::GetLozalizedString(found->second.nameKey);
+    found->second.content->toolboxName = Localized(found->second.nameKey);
     return found->second.content;
 }
 

@@ -55,9 +55,7 @@ static bool AnyOf(const std::vector<PlayerMissionCriterion>& criteria,
 }
 
 std::string MVMission::GetGeneratedName() const {
-    auto text = [](const char* key, const char* group = "") {
-        return LocalizationManager::GetLozalizedString(group, key);
-    };
+    auto text = [](const char* key, const char* group = "") { return Localized(group, key); };
     if (isDaily) return ExtensionMethods::Capitalize(text("daily_mission", "Missions"));
     auto& criteria = mission->Criteria;
     std::vector<std::string> parts;

@@ -26,7 +26,7 @@ void CarRank::SetToCar(const Ptr<Car>& car) {
 }
 
 void CarRank::Bttn_CarRankTooltip() {
-    TooltipsHandler::ShowTooltip(LocalizationManager::GetLozalizedString("rank_tooltip"), *_rankText->object)
+    TooltipsHandler::ShowTooltip(Localized("rank_tooltip"), *_rankText->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(40)
         .SetAutodisable(3)

@@ -19,8 +19,7 @@ void CarRarity::SetToUnicar(const UniCar& unicar) {
 }
 
 void CarRarity::Bttn_CarRarityTooltip() {
-    TooltipsHandler::ShowTooltip(LocalizationManager::GetLozalizedString("carlist", "rarity_tip"),
-                                 *_rarityText->object)
+    TooltipsHandler::ShowTooltip(Localized("carlist", "rarity_tip"), *_rarityText->object)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(30)
         .SetAutodisable(3)

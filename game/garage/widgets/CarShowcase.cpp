@@ -1,5 +1,4 @@
 #include "game/garage/widgets/CarShowcase.h"
-#include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/TextureImage.h"
@@ -15,9 +14,8 @@ void CarShowcase::SetToCar(const Ptr<Car>& car) {
     RemoveStage();
     stage = &stageTemplate->Instantiate();
     Layout3DElement& layout = *stage->Get<Layout3DElement>();
-    float pixelsPerUnit = float(Screen::Width()) / MVscreenresolutionHelper::LocalScreenWidth();
-    Vec2 pixels = picture->object->GetRect().Size() * pixelsPerUnit;
-    picture->SetTexture(layout.CreateRenderTexture(int(pixels.x), int(pixels.y), 4).Shared());
+    glm::ivec2 pixels = MVscreenresolutionHelper::ToPixels(picture->object->GetRect().Size());
+    picture->SetTexture(layout.CreateRenderTexture(pixels.x, pixels.y, 4).Shared());
 
     const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
     cars.SpawnCarModel(cars.Get3DModelRefrence(*car->carData), *layout.carPositions.at(0),

@@ -41,8 +41,7 @@ static std::string NumberOf(float value, Stat stat) {
 
 static std::string UnitOf(Stat stat) {
     if (stat == Stat::MAXSPEED) return Culture::Current().ToUpper(LocalizationManager::GetSpeedUnit());
-    return LocalizationManager::GetLozalizedString(stat == Stat::HANDLING ? "handling_sub"
-                                                                          : "acceleration_sub");
+    return Localized(stat == Stat::HANDLING ? "handling_sub" : "acceleration_sub");
 }
 
 CarStats::Gauge CarStats::GaugeOf(Stat stat) {
@@ -142,7 +141,7 @@ void CarStats::ShowStatsTooltip(int stat) {
                                                        {"onboarding_handling", meter_Handling}};
     if (stat >= 0 && stat < std::ssize(tips)) {
         auto& [key, meter] = tips[stat];
-        TooltipsHandler::ShowTooltip(LocalizationManager::GetLozalizedString(key), *meter->object)
+        TooltipsHandler::ShowTooltip(Localized(key), *meter->object)
             .SetAnchor(ToolTipAnchor::BUTTOM)
             .SetOffset(70)
             .SetFollowTargetPosition(true, false)

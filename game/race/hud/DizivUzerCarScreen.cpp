@@ -40,11 +40,10 @@ using OnboardingState = MVOnboarding::OnboardingState;
 
 static constexpr float CountWait = 0.75f, CountTime = 1.5f;
 
-static std::string Say(const std::string& key) { return LocalizationManager::GetLozalizedString(key); }
 static const UpgradeLevel& Level() { return *Race::currentCar->carData->upgrade_2; }
 static bool IsAtMaxLevel() { return Race::currentCar->CanUpgradeUp() == Car::UpgradeIssue::MAXLEVEL; }
 // The first scripted race has just moved the newcomer on to this.
-static bool IsNewcomer() { return MVOnboarding::GetCurrentState() == OnboardingState::SECONDRACE; }
+static bool IsStillOnboarding() { return MVOnboarding::GetCurrentState() == OnboardingState::SECONDRACE; }
 
 static Tween& PopIn(Object& object) {
     object.SetActive(true);
@@ -68,8 +67,8 @@ void DizivUzerCarScreen::NoteFinish() {
 void DizivUzerCarScreen::SetToCar() {
     if (!Race::currentCar) return;
     Start(UpdateRaceAgainText());
-    if (IsNewcomer())
-        TooltipsHandler::ShowTooltip(Say("onboarding_getparts"), *tooltip1Pos)
+    if (IsStillOnboarding())
+        TooltipsHandler::ShowTooltip(Localized("onboarding_getparts"), *tooltip1Pos)
             .SetAnchor(ToolTipAnchor::TOP)
             .SetFollowTargetPosition(true, false)
             .SetDelay(3.5f)
@@ -85,7 +84,7 @@ Routine DizivUzerCarScreen::ShowXPIE(std::string raceID) {
     headlineObj->SetActive(false); // the bar takes its place
     XPBar& bar = *MVResources::instance->xpBar;
     bar.ShowXPBar(true);
-    bar.CreateXpObj(Say("raced_a_track"), MVXPHandler::GetTempXP(raceID)->amount, 1, raceID, -100);
+    bar.CreateXpObj(Localized("raced_a_track"), MVXPHandler::GetTempXP(raceID)->amount, 1, raceID, -100);
 }
 
 void DizivUzerCarScreen::CreditParts() {
@@ -108,12 +107,13 @@ void DizivUzerCarScreen::ShowCar() {
     carShowcase->SetToCar(Race::currentCar);
     carNameAndTag->SetToCar(Race::currentCar);
     carLevelCircle->SetToCar(Race::currentCar, true);
-    partsGoal_text->SetText(IsAtMaxLevel() ? Say("car_at_max_level")
-                                           : FillText(Say("parts_for_level"), Level().current_level + 1));
+    partsGoal_text->SetText(IsAtMaxLevel()
+                                ? Localized("car_at_max_level")
+                                : FillText(Localized("parts_for_level"), Level().current_level + 1));
 }
 
 void DizivUzerCarScreen::ShowParts(int parts) {
-    racesFraction_text->SetText(IsAtMaxLevel() ? Say("max_level")
+    racesFraction_text->SetText(IsAtMaxLevel() ? Localized("max_level")
                                                : FillText("{0}/{1}", parts, Level().parts_cost));
 }
 
@@ -151,7 +151,7 @@ Routine DizivUzerCarScreen::WaitToEnableBack(float wait, bool setUpgrade, int ne
     ShowParts(newAmountOfParts);
     if (setUpgrade) {
         carLevelCircle->SetToCar(Race::currentCar, true);
-        if (!IsNewcomer()) OfferLevelUp();
+        if (!IsStillOnboarding()) OfferLevelUp();
     }
     co_await Seconds(0.5);
     if (CanRaceAgain()) PopIn(*raceAgainObj);
@@ -169,7 +169,7 @@ void DizivUzerCarScreen::OfferLevelUp() {
     ss_UpgradeReady->PlaySound();
     if (!MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::RACEUPGRADE)) return;
     std::string name = Race::currentCar->carData->unicar()->GetName();
-    TooltipsHandler::ShowTooltip(FillText(Say("onboarding_raceupgrade"), name), *_levelUpBttn->object)
+    TooltipsHandler::ShowTooltip(FillText(Localized("onboarding_raceupgrade"), name), *_levelUpBttn->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetFollowTargetPosition(true, false)
         .SetDelay(0.5f)
@@ -194,7 +194,7 @@ int DizivUzerCarScreen::CooldownPrice() {
 
 std::string DizivUzerCarScreen::WithPrice(const std::string& key) {
     int price = CooldownPrice();
-    return FillText(Say(key), price > 0 ? MVResources::GetGreensString(price) : "");
+    return FillText(Localized(key), price > 0 ? MVResources::GetGreensString(price) : "");
 }
 
 Routine DizivUzerCarScreen::UpdateRaceAgainText() {

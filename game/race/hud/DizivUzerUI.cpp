@@ -60,8 +60,7 @@ void DizivUzerUI::OnCreated() {
 }
 
 void DizivUzerUI::ShowTip() {
-    if (LocalizationManager::instance)
-        SetTextlist(tipTextList, LocalizationManager::GetLozalizedString("tip" + std::to_string(tipText)));
+    if (LocalizationManager::instance) SetTextlist(tipTextList, Localized("tip" + std::to_string(tipText)));
     tipText = (tipText + 1) % Tips;
 }
 
@@ -175,15 +174,13 @@ void DizivUzerUI::Bttn_Pause() {
 }
 
 void DizivUzerUI::ForbidRestart() {
-    _restartRaceText->SetText(FillText(LocalizationManager::GetLozalizedString("restart_race"), ""));
+    _restartRaceText->SetText(FillText(Localized("restart_race"), ""));
     const Color& gray = MVManagers::instance->colorHandler->buttonColorGray->baseColor;
     _restartRaceBttn->ClearOnStartColor();
     _restartRaceBttn->SetColor(gray, gray);
     _restartRaceBttn->SetAlpha(0.3f);
     _restartRaceBttn->SetToPressedWithFunction([this] {
-        TooltipsHandler::ShowTooltip(
-            LocalizationManager::GetLozalizedString("Quickrace", "quickstart_restart"),
-            *_restartRaceText->object)
+        TooltipsHandler::ShowTooltip(Localized("Quickrace", "quickstart_restart"), *_restartRaceText->object)
             .SetAnchor(ToolTipAnchor::TOP)
             .SetAutodisable(3)
             .SetOffset(50)

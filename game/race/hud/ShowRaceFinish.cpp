@@ -60,8 +60,7 @@ void ShowRaceFinish::ShowVerdict(float ghostTime, float ownTime) {
     auto hundredths = [](float time) { return std::llround(double(time) * 1000) / 10; };
     double gap = double(std::abs(hundredths(ghostTime) - hundredths(ownTime))) / 100;
     bool hasWon = ownTime < ghostTime;
-    gapText->SetText(
-        FillText(LocalizationManager::GetLozalizedString(hasWon ? "seconds_ahead" : "seconds_behind"), gap));
+    gapText->SetText(FillText(Localized(hasWon ? "seconds_ahead" : "seconds_behind"), gap));
     gapObj->SetActive(gap > 0);
     wonObj->SetActive(hasWon);
     finishedObj->SetActive(!hasWon);

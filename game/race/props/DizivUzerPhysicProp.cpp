@@ -1,5 +1,6 @@
 #include "game/race/props/DizivUzerPhysicProp.h"
 #include "engine/core/math/Random.h"
+#include "engine/physics/Layers.h"
 #include "engine/physics/RigidBody.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/DizivuzerSound.h"
@@ -7,9 +8,7 @@
 
 REGISTER_COMPONENT(DizivUzerPhysicProp);
 
-static constexpr int LooseProps = 14; // layer
-
-void DizivUzerPhysicProp::OnStarted() { object->layer = LooseProps; }
+void DizivUzerPhysicProp::OnStarted() { object->layer = Layers::LooseProps; }
 
 void DizivUzerPhysicProp::Touch() {
     if (auto& race = DizivUzerController::instance) {

@@ -5,16 +5,16 @@
 
 REGISTER_COMPONENT(Barrier);
 
-static constexpr float SharpBend = 0.02f; // curvature from which on cars are carried out
-static constexpr float Foundation = 1.5f; // below the road
-static constexpr float SolidHeight = 12;  // nobody jumps over it
-static constexpr float Overhang = 0.5f;   // of the cars that are seen, beyond their bodies
+static constexpr float WalledBend = 0.02f; // curvature from which on cars are carried out
+static constexpr float Foundation = 1.5f;  // below the road
+static constexpr float SolidHeight = 12;   // nobody jumps over it
+static constexpr float Overhang = 0.5f;    // of the cars that are seen, beyond their bodies
 
 bool Barrier::IsNearBend(double percent) const {
     constexpr int Looks = 12;
     double reach = lead / course->Road().Length();
     for (int i = -Looks; i <= Looks; ++i)
-        if (std::abs(course->CurvatureAt(percent + reach * i / Looks)) > SharpBend) return true;
+        if (std::abs(course->CurvatureAt(percent + reach * i / Looks)) > WalledBend) return true;
     return false;
 }
 

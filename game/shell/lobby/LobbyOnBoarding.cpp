@@ -35,8 +35,6 @@ REGISTER_COMPONENT(LobbyOnBoarding);
 
 using State = MVOnboarding::OnboardingState;
 
-static std::string Text(const char* key) { return LocalizationManager::GetLozalizedString(key); }
-
 // The parts of a group pop in or out one by one, and the group goes with the last one.
 static void Pop(Object& group, bool in) {
     if (in) group.SetActive(true);
@@ -109,7 +107,7 @@ void LobbyOnBoarding::OnCarArrived(Car3DModel& model, const Car& car) {
     model.GetTransform().SetLocalPosition(Vec3(0));
     model.AddRotationToWheels(10);
     model.AddSuspensionPhysics();
-    model.SetPlate(isIntroDone ? "" : Text("scan_me"));
+    model.SetPlate(isIntroDone ? "" : Localized("scan_me"));
     model.SetPlateFontSize(70);
     carmodels.emplace_back(&model);
 }
@@ -131,7 +129,7 @@ void LobbyOnBoarding::StartUp() {
     ambienceSound->volume = MVLocalSettings::soundEffectVolume * 0.4f;
     ambienceSound->Play();
     ShowCar(Overview);
-    TooltipsHandler::ShowTooltip(Text("onboarding_selectcar"), *selectCar_pos)
+    TooltipsHandler::ShowTooltip(Localized("onboarding_selectcar"), *selectCar_pos)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetDelay(1)
         .Start();
@@ -209,10 +207,10 @@ void LobbyOnBoarding::SelectCar() {
     auto onSelect = [self = Ref(this)] {
         if (self) self->OnSelectCar();
     };
-    MVMessage::ShowQuestion(Text("onboarding_selectcar"),
-                            FillText(Text("onboarding_selectcar_question"), name))
-        .AddButton(Text("yes"), onSelect, ButtonStyle::NORMAL)
-        .AddButton(Text("no"), TooltipsHandler::HideTooltips, ButtonStyle::SMALL)
+    MVMessage::ShowQuestion(Localized("onboarding_selectcar"),
+                            FillText(Localized("onboarding_selectcar_question"), name))
+        .AddButton(Localized("yes"), onSelect, ButtonStyle::NORMAL)
+        .AddButton(Localized("no"), TooltipsHandler::HideTooltips, ButtonStyle::SMALL)
         .AddFunctionToBackBttn(TooltipsHandler::HideTooltips)
         .EnqeueMVMessageInstance();
 }

@@ -26,7 +26,7 @@ void PlayerLevel::SetToPlayer(Ptr<GSPlayer> player) {
     int highest = MVManagers::Settings()->driver_progression.max_driver_progression_level;
     playerLevel->SetText(std::to_string(level));
     if (highest < level + 1) {
-        std::string max = LocalizationManager::GetLozalizedString("DriverProgression", "max");
+        std::string max = Localized("DriverProgression", "max");
         nextLevel_Text->SetFits(true);
         nextLevel_Text->SetText(Culture::Current().ToUpper(max));
     } else {

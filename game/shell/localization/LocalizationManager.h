@@ -68,3 +68,9 @@ private:
     std::unordered_map<std::string, LanguageFileAccessory> localizedAccessoryMap;
     std::unordered_map<std::string, LanguageFileUnicar> localizedUnicarMap;
 };
+
+// Short for GetLozalizedString.
+inline std::string Localized(const std::string& key) { return LocalizationManager::GetLozalizedString(key); }
+inline std::string Localized(const std::string& group, const std::string& key) {
+    return LocalizationManager::GetLozalizedString(group, key);
+}

@@ -13,8 +13,11 @@ void LocalizedTextItem::OnLocalizationChanged() {
 }
 
 void LocalizedTextItem::UpdateText() {
-    std::string text =
-        LocalizationManager::instance ? LocalizationManager::GetLozalizedString(group, key) : key;
+    if (size_t slash = key.find('/'); group.empty() && slash != std::string::npos) {
+        group = key.substr(0, slash);
+        key.erase(0, slash + 1);
+    }
+    std::string text = LocalizationManager::instance ? Localized(group, key) : key;
     if (_capitalize) text = ExtensionMethods::Capitalize(text);
     if (!_addString.empty()) text = FillText(_addString, text);
     if (_removeStringValues) text = FillText(text, "", "");

@@ -11,7 +11,7 @@ public:
     void OnLocalizationChanged() override;
 
 protected:
-    std::string key, group;    // without a group all are searched
+    std::string key, group;    // or "group/key" as the key; without a group all are searched
     std::string _addString;    // holds the text as {0}
     bool updateParent = false; // whose layout follows the text
     bool _capitalize = false;

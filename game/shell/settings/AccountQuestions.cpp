@@ -12,7 +12,6 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/widgets/MVInputfield.h"
 
-static std::string Words(const char* key) { return LocalizationManager::GetLozalizedString(key); }
 static std::string TypedText() { return MVMessage::instance->inputField->GetInputField().GetText(); }
 
 // --- The name
@@ -20,33 +19,33 @@ static std::string TypedText() { return MVMessage::instance->inputField->GetInpu
 static void OnChangeDisplayName(const std::function<void()>& onChanged);
 
 static void ShowNameQuestion(const std::string& text, const std::function<void()>& onChanged) {
-    MVMessage::ShowQuestion(Words("change_nickname"), text)
+    MVMessage::ShowQuestion(Localized("change_nickname"), text)
         .AddButton(
-            Words("ok"), [=] { OnChangeDisplayName(onChanged); }, ButtonStyle::NORMAL)
-        .AddButton(Words("no"), {}, ButtonStyle::SMALL)
-        .SetInputField(Words("enter_displayname"), MVManagers::MyPlayer()->PlayerDisplayName(),
+            Localized("ok"), [=] { OnChangeDisplayName(onChanged); }, ButtonStyle::NORMAL)
+        .AddButton(Localized("no"), {}, ButtonStyle::SMALL)
+        .SetInputField(Localized("enter_displayname"), MVManagers::MyPlayer()->PlayerDisplayName(),
                        MVSignin::lettersMax, MVSignin::FilterField)
         .EnqeueMVMessageInstance();
 }
 
 static void OnChangeDisplayNameError(const std::string& error) {
     bool isRude = error == "Profanity";
-    auto message = MVMessage::ShowMessage(Words("nickname"),
-                                          Words(isRude ? "displayname_error" : "displayname_not_unique"));
+    auto message = MVMessage::ShowMessage(Localized("nickname"),
+                                          Localized(isRude ? "displayname_error" : "displayname_not_unique"));
     if (isRude) message.SetMessageIcon(MessageIcons::CHEATER);
-    message.AddButton(Words("ok"), {}, ButtonStyle::NORMAL).EnqeueMVMessageInstance();
+    message.AddOk().EnqeueMVMessageInstance();
 }
 
 static void OnChangeDisplayName(const std::function<void()>& onChanged) {
     std::string name = TypedText();
     if (auto problem = MVSignin::CheckFinalString(name))
-        return ShowNameQuestion(Words("change_nickname_text") + "\n" + *problem, onChanged);
+        return ShowNameQuestion(Localized("change_nickname_text") + "\n" + *problem, onChanged);
     MVManagers::Backend().registration->UpdatePlayerDisplayname(name, false, true, onChanged,
                                                                 OnChangeDisplayNameError);
 }
 
 void AccountQuestions::AskForDisplayName(const std::function<void()>& onChanged) {
-    ShowNameQuestion(Words("change_nickname_text"), onChanged);
+    ShowNameQuestion(Localized("change_nickname_text"), onChanged);
 }
 
 // --- Signing out
@@ -59,18 +58,18 @@ static void SignOut() {
 }
 
 void AccountQuestions::AskToSignOut() {
-    MVMessage::ShowQuestion(Words("sign_out"), Words("sign_out_question"))
-        .AddButton(Words("yes"), SignOut, ButtonStyle::SMALL)
-        .AddButton(Words("no"), {}, ButtonStyle::NORMAL)
+    MVMessage::ShowQuestion(Localized("sign_out"), Localized("sign_out_question"))
+        .AddButton(Localized("yes"), SignOut, ButtonStyle::SMALL)
+        .AddButton(Localized("no"), {}, ButtonStyle::NORMAL)
         .EnqeueMVMessageInstance();
 }
 
 // --- Deleting
 
 static MVMessageInstance DeleteQuestion(const std::string& text, void (*onDelete)()) {
-    return MVMessage::ShowQuestion(Words("delete_user"), text)
-        .AddButton(Words("delete_user"), onDelete, ButtonStyle::SMALL)
-        .AddButton(Words("cancel"), {}, ButtonStyle::NORMAL)
+    return MVMessage::ShowQuestion(Localized("delete_user"), text)
+        .AddButton(Localized("delete_user"), onDelete, ButtonStyle::SMALL)
+        .AddButton(Localized("cancel"), {}, ButtonStyle::NORMAL)
         .SetMessageIcon(MessageIcons::DELETE_RACE);
 }
 
@@ -78,28 +77,30 @@ static void Bttn_DeleteUserYesType();
 
 static void AskToTypeDelete(const std::string& remark) {
     constexpr int LongestAnswer = 20;
-    DeleteQuestion(remark + FillText(Words("delete_user_text2"), Words("delete")), Bttn_DeleteUserYesType)
-        .SetInputField(Words("delete_user"), "", LongestAnswer, {})
+    DeleteQuestion(remark + FillText(Localized("delete_user_text2"), Localized("delete")),
+                   Bttn_DeleteUserYesType)
+        .SetInputField(Localized("delete_user"), "", LongestAnswer, {})
         .EnqeueMVMessageInstance();
 }
 
 static void Bttn_DeleteUserYes() { AskToTypeDelete(""); }
 static void Bttn_DeleteUserNotCorrect() {
-    AskToTypeDelete(FillText(Words("typed_text_was_not"), Words("delete")) + "\n\n");
+    AskToTypeDelete(FillText(Localized("typed_text_was_not"), Localized("delete")) + "\n\n");
 }
 
 static void Bttn_DeleteUserYesType() {
     Culture culture = Culture::Current();
-    if (culture.ToLower(TypedText()) != culture.ToLower(Words("delete"))) return Bttn_DeleteUserNotCorrect();
+    if (culture.ToLower(TypedText()) != culture.ToLower(Localized("delete")))
+        return Bttn_DeleteUserNotCorrect();
     Log::Plain("Delete the user now!");
     MVManagers::Backend().account->DeletePlayer({}, [] {
-        MVMessage::ShowMessage(Words("delete_user"), Words("quickrace_error"))
-            .AddButton(Words("ok"), {}, ButtonStyle::NORMAL)
+        MVMessage::ShowMessage(Localized("delete_user"), Localized("quickrace_error"))
+            .AddOk()
             .SetMessageIcon(MessageIcons::DELETE_RACE)
             .EnqeueMVMessageInstance();
     });
 }
 
 void AccountQuestions::AskToDeleteUser() {
-    DeleteQuestion(Words("delete_user_text1"), Bttn_DeleteUserYes).EnqeueMVMessageInstance();
+    DeleteQuestion(Localized("delete_user_text1"), Bttn_DeleteUserYes).EnqeueMVMessageInstance();
 }

@@ -20,7 +20,6 @@ REGISTER_COMPONENT(LinkedLogins);
 
 using enum ExternalAuthentication;
 
-static std::string Words(const char* key) { return LocalizationManager::GetLozalizedString(key); }
 static std::string Name(ExternalAuthentication system) {
     return SocialManager::GetExternalAuthenticationName(system, false);
 }
@@ -42,7 +41,7 @@ void LinkedLogins::Show() {
     Tweens::Cancel(*this);
     if (LostFacebookConnection())
         Tweens::Call(this, 1, [this] {
-            TooltipsHandler::ShowTooltip(Words("facebook_reconnect"), *_facebookSocialBttn->object)
+            TooltipsHandler::ShowTooltip(Localized("facebook_reconnect"), *_facebookSocialBttn->object)
                 .SetAnchor(ToolTipAnchor::TOP)
                 .SetOffset(50)
                 .SetFollowTargetPosition(true, false)
@@ -71,11 +70,9 @@ static void OnExternalConnect() {
 }
 
 static void ShowLinkError(ExternalAuthentication system) {
-    MVMessage::ShowMessage(
-        SocialManager::GetExternalAuthenticationName(system, true),
-        FillText(LocalizationManager::GetLozalizedString("settings", "link_account_native_error"),
-                 Name(system)))
-        .AddButton(Words("ok"), {}, ButtonStyle::NORMAL)
+    MVMessage::ShowMessage(SocialManager::GetExternalAuthenticationName(system, true),
+                           FillText(Localized("settings", "link_account_native_error"), Name(system)))
+        .AddOk()
         .SetMessageIcon(MessageIcons::ALPHA)
         .EnqeueMVMessageInstance();
 }
@@ -108,10 +105,10 @@ void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
     std::string player = MVManagers::MyPlayer()->PlayerDisplayName();
     auto question =
         system == FB
-            ? MVMessage::ShowMessage(Words("disconnect_facebook"),
-                                     FillText(Words("disconnect_facebook_explained"), player))
-            : MVMessage::ShowMessage(FillText(Words("disconnect_x"), Name(system)),
-                                     FillText(Words("disconnect_x_explained"), Name(system), player));
+            ? MVMessage::ShowMessage(Localized("disconnect_facebook"),
+                                     FillText(Localized("disconnect_facebook_explained"), player))
+            : MVMessage::ShowMessage(FillText(Localized("disconnect_x"), Name(system)),
+                                     FillText(Localized("disconnect_x_explained"), Name(system), player));
     auto disconnect = [system] {
         // When only the answer was lost, the login is gone all the same.
         auto onError = [system] {
@@ -121,16 +118,17 @@ void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
         MVManagers::Backend().account->SocialDisconnectWithPassword(
             system, [] { MVSettings::ReloadPlayer(); }, onError);
     };
-    question.AddButton(Words("disconnect"), disconnect, ButtonStyle::SMALL)
-        .AddButton(Words("wait"), {}, ButtonStyle::NORMAL)
+    question.AddButton(Localized("disconnect"), disconnect, ButtonStyle::SMALL)
+        .AddButton(Localized("wait"), {}, ButtonStyle::NORMAL)
         .SetMessageIcon(SocialManager::GetIcon(system))
         .EnqeueMVMessageInstance();
 }
 
 static MVMessageInstance About(ExternalAuthentication system) {
-    std::string text = system == FB ? Words("link_account_text") + "\n\n" + Words("facebook_data")
-                                    : FillText(Words("link_account_native"), Name(system));
-    return MVMessage::ShowMessage(Words("link_account"), text).SetMessageIcon(SocialManager::GetIcon(system));
+    std::string text = system == FB ? Localized("link_account_text") + "\n\n" + Localized("facebook_data")
+                                    : FillText(Localized("link_account_native"), Name(system));
+    return MVMessage::ShowMessage(Localized("link_account"), text)
+        .SetMessageIcon(SocialManager::GetIcon(system));
 }
 
 void LinkedLogins::Bttn_FacebookConnectAbout() { MVSettings::Explain(About(FB).SetYOffset(100)); }

@@ -34,8 +34,6 @@
 
 REGISTER_COMPONENT(MVSettings);
 
-static std::string Words(const char* key) { return LocalizationManager::GetLozalizedString(key); }
-
 void MVSettings::OnStarted() {
     instance = this;
     _languagePopup->SetBackBttnAction([this] { UpdateLanguageBttn(); });
@@ -66,8 +64,8 @@ void MVSettings::SetUpCanvas() {
     ShowDistanceUnit();
     logins->Show();
     auto showDate = [](Text& label, int64_t epoch) {
-        label.SetText(epoch == -1 ? Words("not_accepted_yet")
-                                  : FillText(Words("accepted_on"),
+        label.SetText(epoch == -1 ? Localized("not_accepted_yet")
+                                  : FillText(Localized("accepted_on"),
                                              Culture::Current().LongDate(MVTimeHandler::ConvertEpoc(epoch))));
     };
     showDate(*_tos_Accepted, player.policies.tos.timeStamp);
@@ -80,8 +78,7 @@ void MVSettings::SetNotificationsText() {
     if (!_notifications) return;
     bool isEnabled =
         MVManagers::instance->PushNotificationManager->IsNotificationsEnabledNatively().value_or(true);
-    _notifications->SetText(LocalizationManager::GetLozalizedString(
-        "settings", isEnabled ? "push_notifications" : "notifications_off"));
+    _notifications->SetText(Localized("settings", isEnabled ? "push_notifications" : "notifications_off"));
 }
 
 void MVSettings::ReloadPlayer(std::function<void()> onLoaded) {
@@ -94,7 +91,7 @@ void MVSettings::ReloadPlayer(std::function<void()> onLoaded) {
 void MVSettings::Explain(MVMessageInstance message) {
     if (MVMessage::IsShowingMessage()) return;
     TooltipsHandler::HideTooltips();
-    message.AddButton(Words("ok"), {}, ButtonStyle::NORMAL).EnqeueMVMessageInstance();
+    message.AddOk().EnqeueMVMessageInstance();
 }
 
 void MVSettings::GoToNativeSettings() {
@@ -138,7 +135,7 @@ void MVSettings::Bttn_SetDistanceMeasure(int distanceMeasure) {
 void MVSettings::Bttn_LanguagePopup() { _languagePopup->SetPopup(true); }
 void MVSettings::Bttn_NotificationPopup() { _notificationPopup->SetPopup(true); }
 void MVSettings::Bttn_TrackingAbout() {
-    Explain(MVMessage::ShowMessage(Words("tracking"), Words("tracking_message")));
+    Explain(MVMessage::ShowMessage(Localized("tracking"), Localized("tracking_message")));
 }
 
 // --- The account
@@ -158,9 +155,10 @@ void MVSettings::Bttn_Support() { support->SetPopUpPanel(true, true, OnRecoveryC
 void MVSettings::OnRecoveryCodeSucess() {
     MVCarHandler::updateCarlist = true;
     ReloadPlayer([] {
-        MVMessage::ShowMessage(Words("recovery_code"), FillText(Words("recover_code_success"),
-                                                                MVManagers::MyPlayer()->PlayerDisplayName()))
-            .AddButton(Words("ok"), {}, ButtonStyle::NORMAL)
+        MVMessage::ShowMessage(
+            Localized("recovery_code"),
+            FillText(Localized("recover_code_success"), MVManagers::MyPlayer()->PlayerDisplayName()))
+            .AddOk()
             .EnqeueMVMessageInstance();
     });
 }
@@ -188,7 +186,7 @@ void MVSettings::OpenCredits_bttn() {
     LocalizationManager::GetCredits(WhileAlive(this, [this](const std::string& credits) {
         TextViewer& viewer = *MVMessage::instance->ShowCredits();
         openViewer = viewer.object;
-        viewer.SetContent(Words("credits"), credits);
+        viewer.SetContent(Localized("credits"), credits);
     }));
 }
 

@@ -29,8 +29,6 @@ REGISTER_COMPONENT(MVSupport, BasePopup);
 static constexpr size_t IdLength = 24;
 static constexpr size_t DashPositions[] = {4, 9, 14, 19};
 
-static std::string Words(const char* key) { return LocalizationManager::GetLozalizedString("settings", key); }
-
 void MVSupport::SetPopUpPanel(bool set, bool showRecoveryCode, std::function<void()> onSignIn,
                               bool shouldShowLanguage) {
     if (set) {
@@ -82,11 +80,12 @@ void MVSupport::Bttn_OpenRecoveryCode() {
 }
 
 void MVSupport::OpenRecoveryCode(std::function<void()> onSignin) {
-    MVMessage::ShowQuestion(Words("recovery_code"), Words("recover_code_message"))
+    MVMessage::ShowQuestion(Localized("settings", "recovery_code"),
+                            Localized("settings", "recover_code_message"))
         .AddButton(
-            Words("submit"), [=] { OnSubmitRecoveryKey(onSignin); }, ButtonStyle::NORMAL)
-        .AddButton(Words("cancel"), {}, ButtonStyle::SMALL)
-        .SetInputField(Words("recovery_code"), "", int(IdLength), OnInputChange)
+            Localized("settings", "submit"), [=] { OnSubmitRecoveryKey(onSignin); }, ButtonStyle::NORMAL)
+        .AddButton(Localized("settings", "cancel"), {}, ButtonStyle::SMALL)
+        .SetInputField(Localized("settings", "recovery_code"), "", int(IdLength), OnInputChange)
         .SetForceMessage(true)
         .SetMessageIcon(MessageIcons::ALPHA)
         .EnqeueMVMessageInstance();
@@ -123,10 +122,10 @@ void MVSupport::OnSubmitRecoveryKey(const std::function<void()>& onSignin) {
 
 void MVSupport::CheckRecoveryKey(const std::string& code, const std::function<void()>& onSignin) {
     auto onError = [=](const std::string& key) {
-        std::string text = LocalizationManager::GetLozalizedString(key);
+        std::string text = Localized(key);
         if (key == "recovery_code_notfound") text = FillText(text, code);
-        MVMessage::ShowQuestion(Words("recovery_code"), text)
-            .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::NORMAL)
+        MVMessage::ShowQuestion(Localized("settings", "recovery_code"), text)
+            .AddOk()
             .SetForceMessage(true)
             .SetMessageIcon(MessageIcons::ALPHA)
             .EnqeueMVMessageInstance();

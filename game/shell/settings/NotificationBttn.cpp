@@ -25,7 +25,7 @@ void NotificationBttn::SetToPushNotification(bool large, const std::string& name
 
 static std::string WhyBlocked(const std::string& name) {
     constexpr std::string_view Place = "{notification_type}";
-    std::string text = LocalizationManager::GetLozalizedString("settings", "notifications_disabled");
+    std::string text = Localized("settings", "notifications_disabled");
     for (size_t at = 0; (at = text.find(Place, at)) != std::string::npos; at += name.size())
         text.replace(at, Place.size(), name);
     return text;

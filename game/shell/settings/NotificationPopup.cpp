@@ -71,9 +71,8 @@ bool NotificationPopup::ShowChannel(const PushNotificationChannel& channel) {
 void NotificationPopup::SetOpenSettingsBttn(size_t enabled, size_t count, std::optional<bool> globalOn,
                                             bool instant) {
     auto explain = [this](const char* header, const char* description) {
-        _notificationOff_header->SetText(LocalizationManager::GetLozalizedString("settings", header));
-        _notificationOff_description->SetText(
-            LocalizationManager::GetLozalizedString("settings", description));
+        _notificationOff_header->SetText(Localized("settings", header));
+        _notificationOff_description->SetText(Localized("settings", description));
     };
     bool isWanted = globalOn != true || enabled != count;
     if (!globalOn)

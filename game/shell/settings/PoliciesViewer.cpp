@@ -164,7 +164,7 @@ void PoliciesViewer::OnAcceptError() {
     if (!object->IsActive()) return;
     EnableBttn();
     if (isSignedIn) SetBack(true);
-    TooltipsHandler::ShowTooltip(LocalizationManager::GetLozalizedString("quickrace_error"), *_accept_Obj)
+    TooltipsHandler::ShowTooltip(Localized("quickrace_error"), *_accept_Obj)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(60)
         .SetAutodisable(3)

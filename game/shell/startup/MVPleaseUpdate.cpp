@@ -21,7 +21,6 @@ REGISTER_COMPONENT(MVPleaseUpdate);
 static constexpr double RecheckSeconds = 60;
 
 static KillSwitch& Switch() { return *MVManagers::Backend().killSwitch; }
-static std::string Words(const char* key) { return LocalizationManager::GetLozalizedString(key); }
 
 void MVPleaseUpdate::OnStarted() {
     MVSceneloader::instance->sceneLoaderBackBttn->SetActive(false);
@@ -29,8 +28,8 @@ void MVPleaseUpdate::OnStarted() {
     bool isBanned = state == KillSwitchState::BANNED, isAway = state == KillSwitchState::UNAVAILABLE;
     bool isOutdated = !isBanned && !isAway && state != KillSwitchState::LOCKOUT;
     _update_bttn->SetActive(isOutdated);
-    _killSwitchText->SetText(isBanned     ? Words("player_banned")
-                             : isOutdated ? Words("version_outdated")
+    _killSwitchText->SetText(isBanned     ? Localized("player_banned")
+                             : isOutdated ? Localized("version_outdated")
                                           : Switch().killswitchString);
     if (isBanned) ShowBanned();
     if (isOutdated) ShowOutdated();
@@ -38,12 +37,12 @@ void MVPleaseUpdate::OnStarted() {
 }
 
 void MVPleaseUpdate::ShowBanned() {
-    std::string text = Words("player_banned");
+    std::string text = Localized("player_banned");
     if (playerBanned)
-        text = FillText(Words("player_banned_text"), playerBanned->displayName,
+        text = FillText(Localized("player_banned_text"), playerBanned->displayName,
                         MVTimeHandler::FormatDateTime(playerBanned->ts, true), playerBanned->reason);
-    MVMessage::ShowMessage(Words("player_banned"), text)
-        .AddButton(Words("ok"), {}, ButtonStyle::NORMAL)
+    MVMessage::ShowMessage(Localized("player_banned"), text)
+        .AddOk()
         .SetMessageIcon(MessageIcons::CHEATER)
         .SetForceMessage(true)
         .EnqeueMVMessageInstance();
@@ -51,8 +50,8 @@ void MVPleaseUpdate::ShowBanned() {
 
 void MVPleaseUpdate::ShowOutdated() {
     auto update = [] { Switch().OpenUpdateStore(); };
-    MVMessage::ShowMessage(Words("version_outdated"), Words("version_outdated_newest"))
-        .AddButton(Words("ok"), update, ButtonStyle::NORMAL)
+    MVMessage::ShowMessage(Localized("version_outdated"), Localized("version_outdated_newest"))
+        .AddOk(update)
         .AddFunctionToBackBttn(update)
         .SetMessageIcon(MessageIcons::ALPHA)
         .SetForceMessage(true)

@@ -12,17 +12,13 @@
 
 REGISTER_COMPONENT(ExsistingSocialPlayer);
 
-static std::string Words(const char* key) {
-    return LocalizationManager::GetLozalizedString("exsisting_player", key);
-}
-
 // Empty for a time that is not set.
 static std::string DaysAgo(const char* key, int64_t epoch) {
     if (epoch <= 0) return "";
     constexpr int64_t Day = 24 * 60 * 60 * 1000;
     int64_t days = std::max<int64_t>(0, (Clock::UtcEpoch() - epoch) / Day);
-    std::string unit = LocalizationManager::GetLozalizedString(days == 1 ? "day_singular" : "day_plural");
-    return FillText(Words(key), std::to_string(days) + " " + unit);
+    std::string unit = Localized(days == 1 ? "day_singular" : "day_plural");
+    return FillText(Localized("exsisting_player", key), std::to_string(days) + " " + unit);
 }
 
 void ExsistingSocialPlayer::SetToPlayer(const Ptr<GSPlayer>& player) {
@@ -30,7 +26,7 @@ void ExsistingSocialPlayer::SetToPlayer(const Ptr<GSPlayer>& player) {
     _playerNameAndImage->SetPlayerProfilePicture(*player);
     _playerRessources->SetToAmount(player->greens, player->tools, player->cars, player->carsTotal);
     _createdTMP->SetText(DaysAgo("exsisting_created_at", player->created));
-    _activeTMP->SetText(player->IsDevicePlayer() ? Words("exsisting_last_active_now")
+    _activeTMP->SetText(player->IsDevicePlayer() ? Localized("exsisting_player", "exsisting_last_active_now")
                                                  : DaysAgo("exsisting_last_active", player->lastActiveHour));
     _playerLevel->SetToPlayer(player);
     _playerdivision->SetToRank(player->race_performance ? player->race_performance->score_rank : 0);

@@ -58,8 +58,7 @@ void TimeUpdateUIText::ShowText() {
     TimeSpan remaining = *endTime - currentTime;
     Text* label = text_TMP ? text_TMP.Get() : Get<Text>();
     bool isOver = remaining < TimeSpan() && !lowerThanZeroString.empty();
-    label->SetText(isOver ? LocalizationManager::GetLozalizedString(lowerThanZeroString)
-                          : MVTimeHandler::FormatTime(remaining));
+    label->SetText(isOver ? Localized(lowerThanZeroString) : MVTimeHandler::FormatTime(remaining));
 }
 
 // The bar stays visible, and ends a little above that.

@@ -3,9 +3,8 @@
 #include "game/ui/MVMessage.h"
 
 void FeatureDisabled::Show() {
-    MVMessage::ShowMessage(LocalizationManager::GetLozalizedString("alpha_version"),
-                           LocalizationManager::GetLozalizedString("feature_disabled"))
-        .AddButton(LocalizationManager::GetLozalizedString("ok"), {}, ButtonStyle::NORMAL)
+    MVMessage::ShowMessage(Localized("alpha_version"), Localized("feature_disabled"))
+        .AddOk()
         .SetMessageIcon(MessageIcons::ALPHA)
         .EnqeueMVMessageInstance();
 }

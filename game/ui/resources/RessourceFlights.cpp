@@ -27,9 +27,8 @@ void RessourceFlights::DisableMoveUpRessourcesAfter(float seconds) {
     disableAfter = Clock::Time() + seconds;
     Camera& camera = *_moveUpRessourcesCamera;
     if (!camera.target)
-        camera.target =
-            MakeAsset<RenderTexture>(RenderTexture::Settings{.depthBits = 16, .name = "MVResources"});
-    camera.target->SetSize(Screen::Width(), Screen::Height(), Quality::samples);
+        camera.target = MakeAsset<RenderTexture>(RenderTexture::Settings{
+            .depthBits = 16, .samples = Quality::samples, .name = "MVResources", .sizeFrom = Screen::Size});
     camera.object->SetActive(true);
     CameraExtensions::SetHorizontalFOV(camera, 17);
     _moveUpRessourcesRawImage->SetTexture(camera.target.Shared());

@@ -6,7 +6,7 @@
 
 REGISTER_COMPONENT(MVToggle);
 
-static constexpr float KnobPlace = 20, MoveTime = 0.15f;
+static constexpr float KnobPlace = 20, KnobTime = 0.15f;
 
 const Color& MVToggle::WantedColor() const {
     return !isInteractable ? _inactiveColor : isActive ? _enabledColor : _disabledColor;
@@ -25,7 +25,7 @@ void MVToggle::SetMVToggle(bool set, bool instant) {
     }
     Vec2 start(knob.AnchoredPosition().x, 0);
     Color color = _colorImages.at(0)->GetColor();
-    Tweens::Value(_toggleChild.Get(), 0, 1, MoveTime,
+    Tweens::Value(_toggleChild.Get(), 0, 1, KnobTime,
                   [=, this, &knob](float share) {
                       knob.SetAnchoredPosition(LerpUnclamped(start, place, share));
                       if (isInteractable) SetColor(Lerp(color, WantedColor(), share));
@@ -39,7 +39,7 @@ void MVToggle::SetInteractable(bool set, bool instant) {
     Tweens::Cancel(*this);
     if (instant) return SetColor(WantedColor());
     Color color = _colorImages.at(0)->GetColor();
-    Tweens::Value(this, 0, 1, MoveTime,
+    Tweens::Value(this, 0, 1, KnobTime,
                   [=, this](float share) { SetColor(Lerp(color, WantedColor(), share)); })
         .With(Ease::Spring)
         .Unscaled();

@@ -51,7 +51,7 @@ bool BaseInventoryItem::IsOfItsKind() const {
 
 std::string BaseInventoryItem::GetTooltip(int tooltipAmount) const {
     return FillText(
-        LocalizationManager::GetLozalizedString("new_accessory"), tooltipAmount,
+        Localized("new_accessory"), tooltipAmount,
         ExtensionMethods::Capitalize(LocalizationManager::instance->GetLocalizedAccessory(key).Name),
         MVManagers::instance->mvCarhandler->GetRarenessName(Rareness(), true));
 }

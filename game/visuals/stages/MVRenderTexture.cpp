@@ -1,51 +1,40 @@
 #include "game/visuals/stages/MVRenderTexture.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/render/Camera.h"
-#include "engine/render/screen/Screen.h"
+#include "engine/render/screen/Quality.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/race/Track.h"
 #include "game/shell/MVManagers.h"
+#include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/visuals/cars/Car3DModel.h"
 
 REGISTER_COMPONENT(MVRenderTexture);
 
 const AssetPtr<RenderTexture>& MVRenderTexture::GetRenderTexture() {
-    using namespace MVscreenresolutionHelper;
     if (renderTexture) return renderTexture;
-    float width = float(Screen::Width()), height = float(Screen::Height());
-    if (IsTabletMode())
-        width *= CanvasWidth / LocalScreenWidth();
-    else
-        height *= CanvasHeight / LocalScreenHeight();
-    renderTexture = MakeAsset<RenderTexture>(
-        RenderTexture::Settings{.width = int(width), .height = int(height), .name = "MVRenderTexture"});
+    renderTexture =
+        MakeAsset<RenderTexture>(RenderTexture::Settings{.samples = Quality::samples,
+                                                         .name = "MVRenderTexture",
+                                                         .sizeFrom = MVscreenresolutionHelper::StageSize});
     renderTextureCamera->target = renderTexture;
     return renderTexture;
 }
 
 void MVRenderTexture::OnStarted() { GetRenderTexture(); }
 
-static void DestroyAll(std::vector<Ref<Object>>& objects) {
-    for (auto& shown : objects)
-        if (shown) shown->Destroy();
-    objects.clear();
-}
-
 static void Place(Object& shown, Object& parent) {
     shown.SetParent(&parent, false);
-    shown.transform.SetLocalPosition(Vec3(0));
-    shown.transform.SetLocalScale(1);
-    shown.transform.SetLocalRotation(NoRotation);
+    ExtensionMethods::ResetTransform(shown.transform);
 }
 
 void MVRenderTexture::BeginShow() {
     GetRenderTexture();
     DestroyAll(shown);
     _cameraParentObj->SetActive(true);
-    ++showing;
+    showing.Drop();
 }
 
 void MVRenderTexture::ShowCar(const std::string& uni_key, bool useOwnCars,
@@ -53,12 +42,10 @@ void MVRenderTexture::ShowCar(const std::string& uni_key, bool useOwnCars,
     BeginShow();
     _directionalLight->SetActive(Track::currentTrackVariant != TrackVariant::Night);
     MVManagers::instance->mvCarhandler->SpawnCarModel(
-        uni_key, *_carParent, useOwnCars, [this, overrideColor, number = showing](Car3DModel& car) {
-            if (number == showing)
-                ShowArrived(car, overrideColor);
-            else
-                car.object->Destroy();
-        });
+        uni_key, *_carParent, useOwnCars,
+        showing.Only(
+            this, [this, overrideColor](Car3DModel& car) { ShowArrived(car, overrideColor); },
+            [](Car3DModel& car) { car.object->Destroy(); }));
 }
 
 void MVRenderTexture::ShowArrived(Car3DModel& car, const std::optional<Color>& overrideColor) {
@@ -90,16 +77,11 @@ void MVRenderTexture::Show3DObject(Object* extra) {
 }
 
 void MVRenderTexture::DisableAfter(int milliseconds) {
-    MainQueue::After(
-        milliseconds,
-        [this, number = ++showing] {
-            if (number == showing) HideRenderTextureObjs();
-        },
-        this);
+    MainQueue::After(milliseconds, showing.Only(this, &MVRenderTexture::HideRenderTextureObjs));
 }
 
 void MVRenderTexture::HideRenderTextureObjs() {
-    ++showing;
+    showing.Drop();
     DestroyAll(shown);
     DestroyAll(extras);
     ClearRenderTexture();

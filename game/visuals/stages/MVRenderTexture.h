@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/WhileAlive.h"
 #include "engine/core/math/Color.h"
 #include "engine/render/pictures/RenderTexture.h"
 #include "engine/scene/Component.h"
@@ -35,7 +36,7 @@ private:
 
     AssetPtr<RenderTexture> renderTexture;
     std::vector<Ref<Object>> shown, extras;
-    int showing = 0; // counts all that was shown and hidden: who comes late knows by it
+    Latest showing;
 
     SCENE_FIELDS(_cameraParentObj, _directionalLight, _carParent, _center3DObjParent, _3dObjParent,
                  renderTextureCamera)

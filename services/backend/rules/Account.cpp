@@ -101,7 +101,7 @@ std::string Account::Create(World& world, const std::string& displayName) {
     player["id"] = id;
     player["displayName"] = displayName;
     player["uuid"] = MakeUuid(call);
-    player["userName"] = "player_" + Culture::Invariant().ToLower(Text(player, "uuid"));
+    player["userName"] = "player_" + Culture::Invariant().ToLower(TextOf(player, "uuid"));
     player["created"] = player["lastActive"] = call.now;
     for (const char* policy : {"tos", "pp"})
         player["policies"][policy] = {{"version", world.content.policies[policy]["version"]},
@@ -154,7 +154,7 @@ static Json ExternalIds(const Json& player) {
 
 Json Account::GetDetails(Call& call, const Json& wanted) {
     Json& player = call.player;
-    if (std::string language = Text(wanted, "language"); !language.empty()) player["language"] = language;
+    if (std::string language = TextOf(wanted, "language"); !language.empty()) player["language"] = language;
     Shop::ConsumeAll(call);
 
     const Json& kept = player;
@@ -201,10 +201,10 @@ Json Account::GetDetails(Call& call, const Json& wanted) {
 
 Json Account::ChangeUserDetails(Call& call) {
     std::string password = call.Text("newPassword"),
-                userName = Culture::Invariant().ToLower(Text(call.data, "userName"));
+                userName = Culture::Invariant().ToLower(TextOf(call.data, "userName"));
     if (password.size() < 8) throw Refusal("PasswordTooShort");
     call.player["private_password"] = password;
-    if (userName.empty() || userName == Text(call.player, "userName")) return {};
+    if (userName.empty() || userName == TextOf(call.player, "userName")) return {};
     for (const std::string& document : call.world.store.Names("player-"))
         if (call.world.store.Read(document)["userName"] == Json(userName)) throw Refusal("USERNAME_TAKEN");
     call.player["userName"] = userName;

@@ -45,7 +45,7 @@ Json Achievements::CollectedByGroup(const Content& content, const Json& player) 
     for (const Json& achievement : content.achievements["data"].Items())
         if (const Json* progress =
                 FindBy(player["achievements"], "achievement_id", achievement["AchievementId"]))
-            Add(groups, Text(achievement, "Group"), int64_t((*progress)["goals"].Size()));
+            Add(groups, TextOf(achievement, "Group"), int64_t((*progress)["goals"].Size()));
     return groups;
 }
 

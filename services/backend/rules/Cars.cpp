@@ -90,11 +90,11 @@ Json Cars::Make(Call& call, const std::string& unicar, const std::string& color)
 }
 
 Json Cars::Describe(const Content& content, const Json& description, const std::string& id) {
-    const Json* type = content.FindUnicar(Text(description, "unicar"));
-    Json car = MakeCar(content, type ? *type : content.unicars["data"][0], Text(description, "color"), id);
+    const Json* type = content.FindUnicar(TextOf(description, "unicar"));
+    Json car = MakeCar(content, type ? *type : content.unicars["data"][0], TextOf(description, "color"), id);
     car["upgrade_2"] = UpgradeRecord(Whole(description, "level", 1));
     if (description.Has("accessories")) car["accessories"] = description["accessories"];
-    car["nickname"] = Text(description, "nickname");
+    car["nickname"] = TextOf(description, "nickname");
     car["favTime"] = 0;
     return car;
 }
@@ -125,7 +125,7 @@ Json& Cars::CatalogueEntry(Call& call, const std::string& unicar) {
 }
 
 Json Cars::Add(Call& call, Json car) {
-    std::string unicar = Text(car, "UniqueCarKey");
+    std::string unicar = TextOf(car, "UniqueCarKey");
     Json& entry = CatalogueEntry(call, unicar);
     if (!Flag(entry, "owned") && !Flag(car, "onboarding")) {
         int64_t xp = Whole(call.Game().account["xp"], "newCarTypePerRarity") *
@@ -168,7 +168,7 @@ void Cars::StartCooldown(Call& call, Json& car) {
 }
 
 Json Cars::Drive(Call& call, Json& car, double kilometres, int64_t parts) {
-    Rewards::AddParts(call, Text(car, "UniqueCarKey"), parts);
+    Rewards::AddParts(call, TextOf(car, "UniqueCarKey"), parts);
     Json& history = car["history"];
     history["km_driven"] = Real(history, "km_driven") + kilometres;
     Achievements::Count(call, "DistanceDriven", kilometres);
@@ -259,7 +259,8 @@ Json Cars::SetFavorite(Call& call) {
 Json Cars::SetNickname(Call& call) {
     Json& car = Find(call, call.Text("car_id"));
     std::string nickname = call.Text("nickname");
-    if (!nickname.empty() && nickname != Text(car, "nickname")) Achievements::Count(call, "VehicleNicknamed");
+    if (!nickname.empty() && nickname != TextOf(car, "nickname"))
+        Achievements::Count(call, "VehicleNicknamed");
     car["nickname"] = nickname;
     Achievements::Tell(call);
     return {};
@@ -328,7 +329,7 @@ Json Cars::Scrap(Call& call) {
             returned.Add(accessory);
         }
     ::Add(call.player, "tools", Whole(car["upgrade_2"], "tools_on_scrap"));
-    Rewards::AddParts(call, Text(car, "UniqueCarKey"), Whole(car["upgrade_2"], "parts_on_scrap"));
+    Rewards::AddParts(call, TextOf(car, "UniqueCarKey"), Whole(car["upgrade_2"], "parts_on_scrap"));
     RemoveFirst(call.player["cars"], car);
     ::Add(call.player["stats"], "cars_scraped", 1);
     Achievements::Count(call, "VehicleScraped");
@@ -337,7 +338,7 @@ Json Cars::Scrap(Call& call) {
 
 Json Cars::Upgrade(Call& call) {
     Json& car = Find(call, call.Text("car_id"));
-    std::string unicar = Text(car, "UniqueCarKey");
+    std::string unicar = TextOf(car, "UniqueCarKey");
     const Json& added = call.data["stats"];
     int64_t points = 0;
     for (const char* stat : {"HANDLING", "TOP_SPEED", "ACCELERATION"}) {

@@ -5,8 +5,6 @@
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Races.h"
 
-static constexpr int64_t Minute = 60000, Hour = 60 * Minute, DayLength = 24 * Hour;
-
 static Json DescribeMadeUp(const World& world, const Json& player) {
     int64_t now = world.Now();
     auto ago = [&](const Json& activity) { return now - Whole(activity, "hoursAgo") * Hour; };
@@ -39,7 +37,7 @@ Json Friends::Describe(const World& world, const std::string& playerId) {
     if (player.IsNull()) return {};
     return {{"player_id", playerId},
             {"displayName", player["displayName"]},
-            {"facebook", Text(player["logins"]["FB"], "id")},
+            {"facebook", TextOf(player["logins"]["FB"], "id")},
             {"profile_image_url", ""},
             {"xp", player["xp"]},
             {"online", world.Now() - Whole(player, "lastActive") < 10 * Minute},
@@ -61,7 +59,7 @@ static void Befriend(Call& call, const std::string& playerId, const std::string&
 void Friends::Start(Call& call) {
     const Json& players = call.Game().players;
     for (const Json& madeUp : players["friends"].Items())
-        Befriend(call, Text(madeUp, "id"), call.NewId(),
+        Befriend(call, TextOf(madeUp, "id"), call.NewId(),
                  call.now - Whole(madeUp, "friendForDays") * DayLength);
     call.player["received"].Add({{"player_id", players["asksForFriendship"]["id"]},
                                  {"request_id", call.NewId()},
@@ -71,7 +69,7 @@ void Friends::Start(Call& call) {
 static Json Requests(const World& world, const Json& requests) {
     Json list = Json::MakeList();
     for (const Json& request : requests.Items())
-        if (Json player = Friends::Describe(world, Text(request, "player_id")); !player.IsNull())
+        if (Json player = Friends::Describe(world, TextOf(request, "player_id")); !player.IsNull())
             list.Add({{"requestedFriend", std::move(player)}, {"request_id", request["request_id"]}});
     return list;
 }
@@ -79,7 +77,7 @@ static Json Requests(const World& world, const Json& requests) {
 Json Friends::GetList(Call& call) {
     Json friends = Json::MakeList();
     for (const Json& entry : std::as_const(call.player)["friends"].Items()) {
-        Json player = Describe(call.world, Text(entry, "player_id"));
+        Json player = Describe(call.world, TextOf(entry, "player_id"));
         if (player.IsNull()) continue; // the account is gone
         player["friendsSince"] = entry["time"];
         player["requestId"] = entry["request_id"];
@@ -91,10 +89,10 @@ Json Friends::GetList(Call& call) {
 }
 
 static std::string FindByUuid(const World& world, const std::string& uuid) {
-    if (const Json* madeUp = FindBy(world.content.madeUpPlayers, "uuid", uuid)) return Text(*madeUp, "id");
+    if (const Json* madeUp = FindBy(world.content.madeUpPlayers, "uuid", uuid)) return TextOf(*madeUp, "id");
     for (const std::string& document : world.store.Names("player-"))
         if (const Json& player = world.store.Read(document); player["uuid"] == Json(uuid))
-            return Text(player, "id");
+            return TextOf(player, "id");
     return "";
 }
 
@@ -129,7 +127,7 @@ Json Friends::Request(Call& call) {
 static std::string Take(Json& player, const char* list, const Json& requestId) {
     const Json* entry = FindBy(player[list], "request_id", requestId);
     if (!entry) throw Refusal("UnknownRequest");
-    std::string other = Text(*entry, "player_id");
+    std::string other = TextOf(*entry, "player_id");
     RemoveFirst(player[list], Json(*entry));
     return other;
 }
@@ -179,7 +177,7 @@ Json Friends::Unfriend(Call& call) {
 }
 
 static bool IsDue(const Content& content, const Json& request, int64_t now) {
-    return IsMadeUp(content, Text(request, "player_id")) && Whole(request, "time") + Minute <= now;
+    return IsMadeUp(content, TextOf(request, "player_id")) && Whole(request, "time") + Minute <= now;
 }
 
 bool Friends::HasDueRequests(const Content& content, const Json& player, int64_t now) {
@@ -191,9 +189,9 @@ void Friends::AcceptDueRequests(Call& call) {
     Json sent = call.player["sent"];
     for (const Json& request : sent.Items()) {
         if (!IsDue(call.Game(), request, call.now)) continue;
-        std::string other = Text(request, "player_id");
+        std::string other = TextOf(request, "player_id");
         Take(call.player, "sent", request["request_id"]);
-        Befriend(call, other, Text(request, "request_id"), call.now);
+        Befriend(call, other, TextOf(request, "request_id"), call.now);
         Achievements::Count(call, "FriendConnected");
         call.world.Tell(call.playerId, "update_friends_list");
         Achievements::Tell(call);
@@ -211,7 +209,7 @@ Json Friends::GetPlayer(Call& call) {
         }
     if (const Json* madeUp = FindBy(call.Game().madeUpPlayers, "id", id)) {
         for (const Json& car : (*madeUp)["cars"].Items())
-            cars.Add(Cars::Describe(call.Game(), car, id + "_" + Text(car, "unicar")));
+            cars.Add(Cars::Describe(call.Game(), car, id + "_" + TextOf(car, "unicar")));
         return {{"player", std::move(player)},
                 {"carList", std::move(cars)},
                 {"playerStats", (*madeUp)["stats"]},

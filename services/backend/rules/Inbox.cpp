@@ -16,23 +16,23 @@ static const Json& PlanOf(const Call& call, const Json& kept) {
     return message ? *message : none;
 }
 
-static Json ForPlayer(const Call& call, const Json& kept) {
+static Json AsSentMessage(const Call& call, const Json& kept) {
     const Json& plan = PlanOf(call, kept);
     const Json& texts = plan["texts"];
-    std::string language = Text(call.player, "language");
+    std::string language = TextOf(call.player, "language");
     const Json& text = texts[texts.Has(language) ? language : "en"];
-    Json message{{"_id", AsId(Text(kept, "id"))},
-                 {"name", Text(text, "name")},
+    Json message{{"_id", AsId(TextOf(kept, "id"))},
+                 {"name", TextOf(text, "name")},
                  {"announcement_date", kept["time"]},
                  {"is_unseen", !Flag(kept, "isSeen")},
                  {"type", ""},
                  {"type_color", ""},
-                 {"message_text", Text(text, "message_text")},
+                 {"message_text", TextOf(text, "message_text")},
                  {"player_id", ""},
-                 {"choice", Flag(plan, "choice") ? Text(kept, "key") : ""},
-                 {"choice_id", Text(kept, "id")},
-                 {"choice_accept_button", Text(text, "choice_accept_button")},
-                 {"choice_decline_button", Text(text, "choice_decline_button")},
+                 {"choice", Flag(plan, "choice") ? TextOf(kept, "key") : ""},
+                 {"choice_id", TextOf(kept, "id")},
+                 {"choice_accept_button", TextOf(text, "choice_accept_button")},
+                 {"choice_decline_button", TextOf(text, "choice_decline_button")},
                  {"choice_taken", kept["choice"]}};
     if (plan.Has("reward")) message["generic_reward"] = plan["reward"];
     if (kept.Has("collectedAt")) message["collected_at"] = kept["collectedAt"];
@@ -44,7 +44,7 @@ Json Inbox::GetMessages(Call& call) {
     Json messages = Json::MakeList();
     const Json::List& kept = std::as_const(call.player)["inbox"].Items();
     for (size_t i = size_t(std::max<int64_t>(0, call.Whole("skip"))); i < kept.size(); ++i)
-        if (messages.Size() < PageAndOne) messages.Add(ForPlayer(call, kept[kept.size() - 1 - i]));
+        if (messages.Size() < PageAndOne) messages.Add(AsSentMessage(call, kept[kept.size() - 1 - i]));
     return {{"data", std::move(messages)}};
 }
 

@@ -14,7 +14,7 @@ static const Json::List Tags{"GENERAL", "CITY",    "OFFROAD", "SPORT", "MUSCLE",
 // A template's own id, in the form of a GUID.
 static std::string TemplateId(const Json& mission) {
     char id[37];
-    uint32_t hash = StableHash("mission " + Text(mission, "key"));
+    uint32_t hash = StableHash("mission " + TextOf(mission, "key"));
     std::snprintf(id, sizeof id, "%08x-0000-4000-8000-%012x", hash, hash);
     return id;
 }
@@ -22,7 +22,7 @@ static std::string TemplateId(const Json& mission) {
 static Json MakeCriterion(const Content& content, const Json& criterion, SeededRandom& random) {
     Json made{{"Count", criterion["count"]}, {"Car_ids", Json::MakeList()}};
     auto anyOf = [&](const Json& list) -> const Json& { return list[size_t(random.Next(int(list.Size())))]; };
-    std::string kind = Text(criterion, "kind");
+    std::string kind = TextOf(criterion, "kind");
     if (kind == "any") made["IsAnyCar"] = true;
     if (kind == "make") made["Brand"] = anyOf(content.seenCars)["make"];
     if (kind == "unicar") made["Unicar"] = anyOf(content.unicars["data"])["Uni_key"];

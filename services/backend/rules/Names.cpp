@@ -18,9 +18,10 @@ bool Names::IsTaken(const World& world, const std::string& name, const std::stri
     std::string wanted = LowerCase(name);
     for (const std::string& document : world.store.Names("player-")) {
         const Json& player = world.store.Read(document);
-        if (Text(player, "id") != playerId && LowerCase(Text(player, "displayName")) == wanted) return true;
+        if (TextOf(player, "id") != playerId && LowerCase(TextOf(player, "displayName")) == wanted)
+            return true;
     }
     return std::ranges::any_of(world.content.madeUpPlayers.Items(), [&](const Json& player) {
-        return LowerCase(Text(player, "displayName")) == wanted;
+        return LowerCase(TextOf(player, "displayName")) == wanted;
     });
 }

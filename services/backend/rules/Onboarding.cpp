@@ -8,8 +8,8 @@ static const Json::List States{"STARTUP", "CHOOSEACAR", "FIRSTRACE", "SECONDRACE
 Json Onboarding::MakeCar(Call& call, int64_t index) {
     const Json& offer = call.Game().account["onboardingCars"][size_t(index)];
     if (index < 0 || offer.IsNull()) throw Refusal("InvalidRequest", "id");
-    Json car = Cars::Make(call, Text(offer, "unicar"), Text(offer, "color"));
-    car["custom_plate"] = Text(offer, "plate");
+    Json car = Cars::Make(call, TextOf(offer, "unicar"), TextOf(offer, "color"));
+    car["custom_plate"] = TextOf(offer, "plate");
     car["onboarding"] = true;
     car["free_in_garage"] = true;
     return car;
@@ -50,7 +50,7 @@ static void PayScriptedRaces(Call& call, const Json& state) {
     int64_t driven = state == States.back() ? 2 : state == Json("SECONDRACE") ? 1 : 0;
     int64_t unpaid = driven - Whole(call.player, "scriptedRacesPaid");
     if (!car || unpaid <= 0) return;
-    Rewards::AddParts(call, Text(*car, "UniqueCarKey"), unpaid);
+    Rewards::AddParts(call, TextOf(*car, "UniqueCarKey"), unpaid);
     call.player["scriptedRacesPaid"] = driven;
 }
 
@@ -65,7 +65,7 @@ Json Onboarding::SetIdentifier(Call& call) {
     const Json* car = ChosenCar(call.player);
     if (car && !Flag(call.player, "hasOnboardingGift")) {
         const Json& gift = call.Game().account["onboardingGift"];
-        std::string unicar = Text(*car, "UniqueCarKey");
+        std::string unicar = TextOf(*car, "UniqueCarKey");
         call.player["hasOnboardingGift"] = true;
         Add(call.player, "tools", Whole(gift, "tools"));
         Rewards::AddParts(call, unicar, Whole(gift, "partsOfChosenCar"));
@@ -82,7 +82,7 @@ Json Onboarding::SetIdentifier(Call& call) {
 
 Json Onboarding::ParticipateInRace(Call& call) {
     Json& car = Cars::Find(call, call.Text("car_id"));
-    if (IsOver(call.player)) Rewards::AddParts(call, Text(car, "UniqueCarKey"), 1);
+    if (IsOver(call.player)) Rewards::AddParts(call, TextOf(car, "UniqueCarKey"), 1);
     if (call.Whole("add_cooldown")) Cars::StartCooldown(call, car);
     return {{"data", car}};
 }

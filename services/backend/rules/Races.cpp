@@ -10,7 +10,6 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr int64_t Minute = 60000, Hour = 60 * Minute, DayLength = 24 * Hour;
 static constexpr int64_t Grace = 3 * Minute; // for runs that have started before the end
 static constexpr size_t NormalRaces = 3;
 
@@ -39,8 +38,8 @@ static void Rank(Json& race) {
 
 double Races::RecordedTime(const Content& content, const Json& race) {
     int64_t laps = Whole(race, "laps", 1);
-    std::string special = Text(race, "special");
-    std::string name = "genericGhosts/" + Text(race, "track_key") + "_" + std::to_string(laps) +
+    std::string special = TextOf(race, "special");
+    std::string name = "genericGhosts/" + TextOf(race, "track_key") + "_" + std::to_string(laps) +
                        (Flag(race, "reversed") ? "R" : "") + (special == "flash" ? "" : special) + ".json";
     if (std::optional<std::string> bytes = Files::ReadBytes(name, Folders::BuiltIn()))
         if (auto ghost = GhostFile::Read(*bytes); ghost && ghost->endTime > 0) return ghost->endTime;
@@ -64,7 +63,7 @@ Json Races::MadeUpEntrant(const std::string& id, double time) {
 static Json MakeRace(World& world, const Json& plan, int64_t start) {
     Json& races = world.store.Edit("races");
     Add(races, "opened", 1);
-    std::string id = Text(plan, "name") + "_" + std::to_string(Whole(races, "opened"));
+    std::string id = TextOf(plan, "name") + "_" + std::to_string(Whole(races, "opened"));
     bool isSpecial = plan.Has("special");
     Json race{{"_id", AsId(id)},
               {"name", plan["name"]},
@@ -77,7 +76,7 @@ static Json MakeRace(World& world, const Json& plan, int64_t start) {
               {"start_time", start},
               {"end_time", start + Whole(plan, "openHours") * Hour},
               {"track_variant", 0},
-              {"special", Text(plan, "special")}};
+              {"special", TextOf(plan, "special")}};
     for (const char* need :
          {"unikey", "prime_tag", "secondary_tag", "excl_unikey", "excl_prime_tag", "excl_secon_tags"})
         race[need] = plan["needs"].Has(need) ? plan["needs"][need] : Json::MakeList();
@@ -94,16 +93,16 @@ static Json MakeRace(World& world, const Json& plan, int64_t start) {
 static void TellRaceOpened(World& world, const Json& race) {
     for (const std::string& document : world.store.Names("player-")) {
         const Json& player = world.store.Read(document);
-        bool isSpecial = !Text(race, "special").empty();
+        bool isSpecial = !TextOf(race, "special").empty();
         double leastLevel = isSpecial ? world.content.Setting("race", "special_race_min_player_level", 3) : 0;
         if (!Onboarding::IsOver(player) ||
             double(Progression::LevelOf(world.content, Whole(player, "xp"))) < leastLevel)
             continue;
-        Json text = world.content.PushedText("race_opened", Text(player, "language"), Text(race, "name"));
-        world.pushes.push_back({Text(player, "id"),
+        Json text = world.content.PushedText("race_opened", TextOf(player, "language"), TextOf(race, "name"));
+        world.pushes.push_back({TextOf(player, "id"),
                                 {{{"key", "race_opened"}, {"deeplink", "race/" + IdOf(race)}},
-                                 Text(text, "title"),
-                                 Text(text, "subtitle"),
+                                 TextOf(text, "title"),
+                                 TextOf(text, "subtitle"),
                                  ""}});
     }
 }
@@ -113,7 +112,7 @@ static void Open(World& world, Json race) {
 }
 
 static void DropGhost(World& world, const Json& entrant) {
-    if (std::string ghost = Text(entrant, "ghost_upload_id"); !ghost.empty()) world.dropGhost(ghost);
+    if (std::string ghost = TextOf(entrant, "ghost_upload_id"); !ghost.empty()) world.dropGhost(ghost);
 }
 
 static bool IsRealEntrant(const Json& entrant) { return !Flag(entrant, "fake"); }
@@ -125,11 +124,12 @@ static void Close(World& world, Json& entry, std::vector<std::string>& entrants)
     const Json::List& ranking = std::as_const(race)["participants"].Items();
     for (size_t place = 0; place < ranking.size(); ++place) {
         if (!IsRealEntrant(ranking[place])) continue;
-        std::string id = Text(ranking[place], "player_id");
+        std::string id = TextOf(ranking[place], "player_id");
         if (world.ReadPlayer(id).IsNull()) continue;
         Json& player = world.Player(id);
         if (place == 0) Add(player["stats"], "races_won", 1);
-        if (Json* car = FindBy(player["cars"], "_id", AsId(Text(ranking[place], "car_id"))); car && place < 3)
+        if (Json* car = FindBy(player["cars"], "_id", AsId(TextOf(ranking[place], "car_id")));
+            car && place < 3)
             Add((*car)["history"], "pos" + std::to_string(place), 1);
         if (std::ranges::find(entrants, id) == entrants.end()) entrants.push_back(id);
     }
@@ -146,9 +146,10 @@ static void CloseDueRaces(World& world) {
         Close(world, entry, entrants);
     }
     for (const std::string& id : entrants) { // one message for all races that close together
-        Json text = world.content.PushedText("races_closed", Text(world.ReadPlayer(id), "language"));
+        Json text = world.content.PushedText("races_closed", TextOf(world.ReadPlayer(id), "language"));
         world.pushes.push_back(
-            {id, {{{"key", "races_closed"}}, Text(text, "title"), Text(text, "subtitle"), "races_closed"}});
+            {id,
+             {{{"key", "races_closed"}}, TextOf(text, "title"), TextOf(text, "subtitle"), "races_closed"}});
     }
 }
 
@@ -158,7 +159,7 @@ static void DropFinishedRaces(World& world) {
         const Json::List& entrants = entry["race"]["participants"].Items();
         if (!Flag(entry["race"], "is_closed") || std::ranges::any_of(entrants, [&](const Json& entrant) {
                 return IsRealEntrant(entrant) && !Flag(entrant["reward"], "is_collected") &&
-                       !world.ReadPlayer(Text(entrant, "player_id")).IsNull();
+                       !world.ReadPlayer(TextOf(entrant, "player_id")).IsNull();
             }))
             return false;
         for (const Json& entrant : entrants) DropGhost(world, entrant);
@@ -178,7 +179,7 @@ static void OpenMissingRaces(World& world) {
     };
     auto countOpen = [&] {
         return std::ranges::count_if(Entries(world).Items(), [](const Json& entry) {
-            return !IsOver(entry["race"]) && Text(entry["race"], "special").empty();
+            return !IsOver(entry["race"]) && TextOf(entry["race"], "special").empty();
         });
     };
     for (size_t tries = 0; size_t(countOpen()) < NormalRaces && tries < plans.size(); ++tries) {
@@ -189,7 +190,7 @@ static void OpenMissingRaces(World& world) {
     }
     for (const Json& plan : world.content.races["specialRaces"].Items()) {
         if (isListed(plan)) continue;
-        Json& nextStart = world.store.Edit("races")["nextSpecial"][Text(plan, "name")];
+        Json& nextStart = world.store.Edit("races")["nextSpecial"][TextOf(plan, "name")];
         int64_t start = nextStart.Int64().value_or(now + Hour),
                 rhythm = Whole(plan, "everyDays", 1) * DayLength;
         while (start + Whole(plan, "openHours") * Hour <= now) start += rhythm;

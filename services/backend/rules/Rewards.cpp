@@ -35,7 +35,7 @@ template <class Test>
 static std::vector<std::string> OfRarity(const Json& list, const char* key, int rarity, Test&& test) {
     std::vector<std::string> keys;
     for (const Json& item : list.Items())
-        if (Whole(item, "Rarity") == rarity && test(item)) keys.push_back(Text(item, key));
+        if (Whole(item, "Rarity") == rarity && test(item)) keys.push_back(TextOf(item, key));
     return keys;
 }
 
@@ -125,11 +125,11 @@ Json Rewards::Grant(Call& call, const Json& reward) {
         granted["toolboxId"] = *toolbox;
         granted["toolbox"] = OpenToolbox(call, *toolbox);
     }
-    if (std::string accessory = Text(reward, "accessory"); !accessory.empty()) {
+    if (std::string accessory = TextOf(reward, "accessory"); !accessory.empty()) {
         GainItem(call, accessory);
         granted["accessoryKey"] = accessory;
     }
-    if (std::string unicar = Text(reward, "unicar"); !unicar.empty()) {
+    if (std::string unicar = TextOf(reward, "unicar"); !unicar.empty()) {
         Json car = Cars::Make(call, unicar, "");
         car["free_in_garage"] = true; // a prize must not fail on a full garage
         granted["unicarKey"] = unicar;

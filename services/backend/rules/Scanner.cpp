@@ -54,8 +54,8 @@ Json Scanner::Recharge(Call& call) {
 
 static const Json* FindSeenType(const Content& content, const std::string& make, const std::string& model) {
     for (const Json& seen : content.seenCars.Items())
-        if (Culture::Invariant().ToLower(Text(seen, "make")) == Culture::Invariant().ToLower(make) &&
-            Culture::Invariant().ToLower(Text(seen, "model")) == Culture::Invariant().ToLower(model))
+        if (Culture::Invariant().ToLower(TextOf(seen, "make")) == Culture::Invariant().ToLower(make) &&
+            Culture::Invariant().ToLower(TextOf(seen, "model")) == Culture::Invariant().ToLower(model))
             return &seen;
     return nullptr;
 }
@@ -75,7 +75,7 @@ Json Scanner::AddCar(Call& call) {
 
     plates.Add(plate);
     SetCharge(call, charge);
-    Json car = Cars::Make(call, Text(*seen, "unicar"), call.data["color"].Text().value_or("000000"));
+    Json car = Cars::Make(call, TextOf(*seen, "unicar"), call.data["color"].Text().value_or("000000"));
     car["Brand"] = (*seen)["make"];
     car["Model"] = (*seen)["model"];
     int64_t streak = StreakBefore(call.player, call.now), today = World::Day(call.now);
@@ -86,7 +86,7 @@ Json Scanner::AddCar(Call& call) {
         call.player["scanstreak"] = {{"count", streak + 1}, {"day", today}};
     }
     car = Cars::Add(call, std::move(car));
-    Json& entry = Cars::CatalogueEntry(call, Text(car, "UniqueCarKey"));
+    Json& entry = Cars::CatalogueEntry(call, TextOf(car, "UniqueCarKey"));
     Add(entry, "timesScanned", 1);
 
     Missions::CountScan(call, car, call.Text("color_name"));

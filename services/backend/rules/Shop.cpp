@@ -155,7 +155,7 @@ static Json OpenBundle(Call& call, const Json& bundle) {
     for (const Json& unicar : bundle["unicars"].Items())
         opened["unicars_values"].Add(Cars::Add(call, Cars::Make(call, *unicar.Text(), "")));
     for (const Json& wanted : bundle["specific_unicars"].Items()) {
-        Json car = Cars::Make(call, Text(wanted, "UniqueCarKey"), "");
+        Json car = Cars::Make(call, TextOf(wanted, "UniqueCarKey"), "");
         for (auto& [key, value] : wanted.Members()) car[key] = value;
         opened["unicars_values"].Add(Cars::Add(call, std::move(car)));
     }

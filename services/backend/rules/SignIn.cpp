@@ -11,7 +11,7 @@
 
 template <class Test> static std::string FindPlayer(const World& world, Test&& test) {
     for (const std::string& document : world.store.Names("player-"))
-        if (const Json& player = world.store.Read(document); test(player)) return Text(player, "id");
+        if (const Json& player = world.store.Read(document); test(player)) return TextOf(player, "id");
     return "";
 }
 
@@ -43,7 +43,7 @@ static Json Recover(World& world, const std::string& code) {
     Json& player = world.Player(id);
     Json recovery = std::exchange(player["recovery"], Json());
     if (Whole(recovery, "expires") < world.Now()) return {{"KeyExpired", true}};
-    if (Text(player, "private_password").empty())
+    if (TextOf(player, "private_password").empty())
         player["private_password"] = "KSTW-" + Guid::Random().ToText();
     return {{"UserPass", {{"username", player["userName"]}, {"password", player["private_password"]}}}};
 }
@@ -51,17 +51,17 @@ static Json Recover(World& world, const std::string& code) {
 Json SignIn::Ask(const Visitor& visitor) {
     World& world = visitor.world;
     const Json& asked = visitor.request.scriptData;
-    std::string action = Text(asked, "action");
+    std::string action = TextOf(asked, "action");
     if (action == "check_version") {
         Json answer{{"version", world.version}};
         if (world.isLockedOut) answer["lockout"] = true;
         return answer;
     }
     if (action == "check_name") {
-        CheckName(world, Text(asked, "displayName"));
+        CheckName(world, TextOf(asked, "displayName"));
         return {{"NameAccepted", true}};
     }
-    if (action == "player_recovery") return Recover(world, Text(asked, "recoveryKey"));
+    if (action == "player_recovery") return Recover(world, TextOf(asked, "recoveryKey"));
     if (action == "get_policies") {
         Json policies = world.content.policies;
         for (const char* key : {"tos", "pp"}) policies[key]["accepted_version"] = -1;
@@ -75,9 +75,9 @@ Json SignIn::WithDevice(const Visitor& visitor) {
     std::string id =
         FindPlayer(world, [&](const Json& player) { return Holds(player["devices"], Device::UniqueId()); });
     if (id.empty()) {
-        if (Text(visitor.request.scriptData, "action") == "errorOnNewPlayer")
+        if (TextOf(visitor.request.scriptData, "action") == "errorOnNewPlayer")
             throw Refusal("PlayerExists", false);
-        std::string name = Text(visitor.request.data, "displayName");
+        std::string name = TextOf(visitor.request.data, "displayName");
         if (!name.empty()) CheckName(world, name);
         id = Account::Create(world, name);
         world.Player(id)["devices"].Add(Device::UniqueId());
@@ -86,10 +86,10 @@ Json SignIn::WithDevice(const Visitor& visitor) {
 }
 
 Json SignIn::WithPassword(const Visitor& visitor) {
-    std::string name = Culture::Invariant().ToLower(Text(visitor.request.data, "userName"));
-    std::string password = Text(visitor.request.data, "password");
+    std::string name = Culture::Invariant().ToLower(TextOf(visitor.request.data, "userName"));
+    std::string password = TextOf(visitor.request.data, "password");
     std::string id = FindPlayer(visitor.world, [&](const Json& player) {
-        return Text(player, "userName") == name && Text(player, "private_password") == password;
+        return TextOf(player, "userName") == name && TextOf(player, "private_password") == password;
     });
     if (id.empty() || password.empty()) throw Refusal("DETAILS", "UNRECOGNISED");
     return SignedIn(visitor.world, id);
@@ -113,7 +113,7 @@ static Json WithOutsideLogin(const SignIn::Visitor& visitor, const char* system,
                              const char* nameKey) {
     World& world = visitor.world;
     const Json& data = visitor.request.data;
-    auto user = world.checkLogin(system, Text(data, secret));
+    auto user = world.checkLogin(system, TextOf(data, secret));
     if (!user) throw Refusal(secret, "NOTAUTHENTICATED");
     std::string owner = FindPlayer(
         world, [&](const Json& player) { return player["logins"][system]["id"] == Json(user->id); });

@@ -34,7 +34,7 @@ static void EndCooldown(Call& call, const std::string& carId) {
 }
 
 Json Videos::View(Call& call) {
-    std::string kind = call.Text("ad_type"), id = Text(call.data, "gamesparks_id");
+    std::string kind = call.Text("ad_type"), id = TextOf(call.data, "gamesparks_id");
     Json answer = Json::MakeObject();
     if (kind == "shop_toolbox") {
         UseHourly(call, kind, "free_toolbox_in_shop");

@@ -5,7 +5,7 @@
 
 namespace {
 
-using Text = std::optional<std::string>;
+using MaybeText = std::optional<std::string>;
 
 class BackgroundTest : public testing::Test {
 protected:
@@ -48,12 +48,12 @@ struct Gate {
 };
 
 TEST_F(BackgroundTest, TasksEndInFourWays) {
-    EXPECT_EQ(Outcome(Background::Run([] { return Text("five"); })), "value five");
-    EXPECT_EQ(Outcome(Background::Run([] { return Text(); })), "no value ");
-    EXPECT_EQ(Outcome(Background::Run([]() -> Text { throw NoValue("NotFound", 404); })),
+    EXPECT_EQ(Outcome(Background::Run([] { return MaybeText("five"); })), "value five");
+    EXPECT_EQ(Outcome(Background::Run([] { return MaybeText(); })), "no value ");
+    EXPECT_EQ(Outcome(Background::Run([]() -> MaybeText { throw NoValue("NotFound", 404); })),
               "no value NotFound 404");
-    EXPECT_EQ(Outcome(Background::Run([]() -> Text { throw std::runtime_error("bad"); })), "failed bad");
-    auto cancelled = Background::Run([] { return Text("late"); });
+    EXPECT_EQ(Outcome(Background::Run([]() -> MaybeText { throw std::runtime_error("bad"); })), "failed bad");
+    auto cancelled = Background::Run([] { return MaybeText("late"); });
     cancelled.Cancel();
     Frame();
     EXPECT_TRUE(cancelled.IsDone());
@@ -61,7 +61,7 @@ TEST_F(BackgroundTest, TasksEndInFourWays) {
 }
 
 TEST_F(BackgroundTest, ValuesAreConverted) {
-    auto length = [](Text text) {
+    auto length = [](MaybeText text) {
         return Background::Run([=] { return text; }).Map([](const std::string& text) {
             if (text.empty()) throw Error("empty");
             return text == "none" ? std::nullopt : std::optional(std::to_string(text.size()));
@@ -76,7 +76,7 @@ TEST_F(BackgroundTest, ValuesAreConverted) {
 TEST_F(BackgroundTest, AFrameWaitsForWorkButNotForDelays) {
     auto slow = Background::Run([] {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        return Text("done");
+        return MaybeText("done");
     });
     Frame();
     EXPECT_TRUE(slow.IsDone());
@@ -84,7 +84,7 @@ TEST_F(BackgroundTest, AFrameWaitsForWorkButNotForDelays) {
     auto delayed = Background::Run([] {
         Background::Delay(250);
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        return Text("done");
+        return MaybeText("done");
     });
     for (int frame = 1; frame <= 4; ++frame) {
         Frame();
@@ -98,7 +98,7 @@ TEST_F(BackgroundTest, ATimeLimitCancelsAndStopsTheWork) {
         [=] {
             Background::HeldBack guard;
             gate.Wait();
-            return Text("late");
+            return MaybeText("late");
         },
         gate);
     silent.CancelAfter(150);

@@ -1,7 +1,7 @@
 #include "engine/render/pictures/Picture.h"
 #include <gtest/gtest.h>
 
-static Picture Sample(int width, int height) {
+static Picture SamplePicture(int width, int height) {
     Picture picture(width, height);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
@@ -15,7 +15,7 @@ static Picture Sample(int width, int height) {
 }
 
 TEST(PictureTest, PngKeepsEveryPixelAndItsAlpha) {
-    Picture picture = Sample(37, 21);
+    Picture picture = SamplePicture(37, 21);
     picture.At(3, 4)[3] = 17;
     auto back = Picture::Decode(picture.EncodePng());
     ASSERT_TRUE(back);
@@ -24,14 +24,14 @@ TEST(PictureTest, PngKeepsEveryPixelAndItsAlpha) {
 }
 
 TEST(PictureTest, JpegKeepsTheRightSideUp) {
-    auto back = Picture::Decode(Sample(64, 64).EncodeJpeg(90));
+    auto back = Picture::Decode(SamplePicture(64, 64).EncodeJpeg(90));
     ASSERT_TRUE(back);
     EXPECT_LT(back->At(5, 2)[1], 40);
     EXPECT_GT(back->At(5, 61)[1], 215);
 }
 
 TEST(PictureTest, HostileFilesGiveNone) {
-    std::string png = Sample(50, 50).EncodePng(), jpeg = Sample(50, 50).EncodeJpeg();
+    std::string png = SamplePicture(50, 50).EncodePng(), jpeg = SamplePicture(50, 50).EncodeJpeg();
     std::string hugePng = png, hugeJpeg = jpeg;
     hugePng[18] = 0x40; // the width's third byte: 16384 more
     size_t frame = hugeJpeg.find("\xff\xc0");

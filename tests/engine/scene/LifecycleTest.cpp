@@ -156,11 +156,11 @@ TEST_F(LifecycleTest, AFaultyFileReportsAllItsFaults) {
         FAIL();
     } catch (const Error& error) {
         std::string text = error.what();
-        for (const char* fault : {"menu.xml: root: there is no component Withness",
-                                  "menu.xml: root (Witness).friendly: there is no part \"nobody\"",
-                                  "menu.xml: root (Witness): no such field: colour",
-                                  "menu.xml: child (Witness).friendly: there is no part \"root/x\"",
-                                  "menu.xml: child (Witness).things: there is no part \"ghost\""})
+        for (const char* fault : {"menu.xml:3: root: there is no component Withness",
+                                  "menu.xml:1: root (Witness).friendly: there is no part \"nobody\"",
+                                  "menu.xml:1: root (Witness): no such field: colour",
+                                  "menu.xml:2: child (Witness).friendly: there is no part \"root/x\"",
+                                  "menu.xml:2: child (Witness).things: there is no part \"ghost\""})
             EXPECT_NE(text.find(fault), std::string::npos) << fault << "\nin" << text;
     }
 }

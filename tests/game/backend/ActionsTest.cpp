@@ -9,7 +9,7 @@
 #include <algorithm>
 
 // What the player sees of the account.
-static Json Shown(const GSPlayer& player) {
+static Json CountersOf(const GSPlayer& player) {
     Json shown = Records::ToJson(player);
     for (const char* untold : {"updateTime", "lastActiveHour", "sessionTimeTotal", "race_performance",
                                "latest_seen_announcement_time"})
@@ -125,7 +125,7 @@ protected:
     // What the backend holds afterwards.
     Json Try(const Action& action, const std::function<void()>& trouble, End end, double seconds = 1) {
         Prepare();
-        Json shownBefore = Shown(Player()), accountBefore = Account();
+        Json shownBefore = CountersOf(Player()), accountBefore = Account();
         trouble();
         int done = 0, failed = 0;
         action.start([&] { ++done; }, [&] { ++failed; });
@@ -134,13 +134,13 @@ protected:
         EXPECT_EQ(failed, end != End::Done && (action.tells & Failure));
         if (end == End::NotDone) EXPECT_EQ(Differences(Wealth(Account()), Wealth(accountBefore)), "");
 
-        Json shown = Shown(Player());
+        Json shown = CountersOf(Player());
         Backend().playerLoad->UpdatePlayerDetails();
         Wait(1);
         int64_t now = services.backend.world.Now();
         EXPECT_EQ(Differences(Holdings(AsAccount(Player()), now), Holdings(Account(), now)), "");
         Reload();
-        EXPECT_EQ(Wrong(shown, shownBefore, Shown(Player())), "");
+        EXPECT_EQ(Wrong(shown, shownBefore, CountersOf(Player())), "");
         if (seconds > 1) Wait(8); // the backend hears late that it had too much to do
         return Wealth(Account());
     }

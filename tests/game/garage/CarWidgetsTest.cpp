@@ -101,14 +101,14 @@ TEST_F(CarWidgetsTest, AsManyTagsAreShownAsThereAreButtons) {
 TEST_F(CarWidgetsTest, RankTwoHasThreeStars) {
     car->carData->performance.rank = 2;
     Part<CarRank>("Rank").SetToCar(car);
-    auto& stars = Part<class Text>("Rank/Stars");
+    auto& stars = Part<Text>("Rank/Stars");
     EXPECT_EQ(stars.GetText(), "<sprite=44><sprite=44><sprite=44><sprite=45><sprite=45>");
     EXPECT_NEAR(gallery->Find("Rank/Plate")->GetRect().Size().x, stars.TextWidth() + 20, 0.5);
 }
 
 TEST_F(CarWidgetsTest, ANicknameMakesRoomForALevelUp) {
     car->carData->nickname = "Bo";
-    auto& nickname = Part<class Text>("Name/Nickname");
+    auto& nickname = Part<Text>("Name/Nickname");
     Part<CarNameAndTag>("Name").SetToCar(car);
     EXPECT_EQ(nickname.GetText(), "'Bo'");
     float width = nickname.object->GetRect().Size().x;

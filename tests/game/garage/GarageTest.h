@@ -50,7 +50,7 @@ protected:
         if (!found || !found->Get<T>()) throw Error("the gallery has no such " + path);
         return *found->Get<T>();
     }
-    std::string Words(const std::string& path) const { return PlainText(Part<class Text>(path).GetText()); }
+    std::string Words(const std::string& path) const { return PlainText(Part<Text>(path).GetText()); }
     float Fill(const std::string& path) const { return Part<Image>(path).Amount(); }
     // The names of its active children.
     std::string ShownIn(const std::string& path) const {

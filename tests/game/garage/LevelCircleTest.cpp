@@ -33,7 +33,7 @@ TEST_F(LevelCircleTest, ItFillsWithThePartsAndSparklesWhenTheySuffice) {
 
 TEST_F(LevelCircleTest, TheTopLevelStandsOutUnlessTheCarRests) {
     Ptr<Car> car = AddCar("pebble", 10);
-    auto& number = Part<class Text>("Rings/Owned/Level");
+    auto& number = Part<Text>("Rings/Owned/Level");
     Ring().SetToCar(car, true);
     EXPECT_EQ(number.GetColor(), Part<Image>("Rings/Owned/Fill").GetColor());
     car->carData->cooldown = Clock::UtcEpoch() + 60000;

@@ -126,7 +126,7 @@ protected:
         return Whole(services.backend.world.ReadPlayer(Player().player_id)["parts_wallet"], Type);
     }
     Object& Part(const char* path) const { return *screen->object->Find(path); }
-    std::string Words(const char* path) const { return PlainText(Part(path).Get<class Text>()->GetText()); }
+    std::string Words(const char* path) const { return PlainText(Part(path).Get<Text>()->GetText()); }
     std::string Fraction() const { return Words("CarLevel/Parts/Fraction"); }
     float Ring() const { return Part("CarLevel/Ring/Fill").Get<Image>()->Amount(); }
     bool HasRacedAgain() {

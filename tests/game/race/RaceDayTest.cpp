@@ -83,6 +83,6 @@ bool RaceDayTest::PlayUntil(const Moment& moment) {
 std::string RaceDayTest::TextsOf(const char* name) {
     std::string texts;
     if (Object* object = Object::FindAnywhere(name))
-        for (auto* text : object->GetAllInChildren<class Text>()) texts += text->GetText() + "|";
+        for (auto* text : object->GetAllInChildren<Text>()) texts += text->GetText() + "|";
     return texts;
 }

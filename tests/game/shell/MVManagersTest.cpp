@@ -34,8 +34,7 @@ TEST_F(MVManagersTest, ALostConnectionIsShownAndTakenUpAgain) {
         Pass(2);
         EXPECT_TRUE(IsIssueShown());
         const Object& text = *Object::FindAnywhere("Message")->Find("Issue/IssueBar/IssueText");
-        EXPECT_EQ(text.Get<class Text>()->GetText(),
-                  LocalizationManager::GetLozalizedString("issue_no_internet"));
+        EXPECT_EQ(text.Get<Text>()->GetText(), LocalizationManager::GetLozalizedString("issue_no_internet"));
         SetOffline(false);
         Pass(2);
         EXPECT_FALSE(IsIssueShown());

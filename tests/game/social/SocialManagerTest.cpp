@@ -34,7 +34,7 @@ TEST_F(SocialManagerTest, AnAccountCardTellsWholeDays) {
     constexpr int64_t Hour = 3600000;
     auto& card = *MVMessage::instance->exsistingSocialPlayerTemplate->Instantiate(MVMessage::CanvasRT())
                       .Get<ExsistingSocialPlayer>();
-    auto text = [](const char* name) { return Object::FindAnywhere(name)->Get<class Text>()->GetText(); };
+    auto text = [](const char* name) { return Object::FindAnywhere(name)->Get<Text>()->GetText(); };
     auto player = Make<GSPlayer>(Player());
     player->created = 0;
     player->lastActiveHour = Clock::UtcEpoch() - 47 * Hour;

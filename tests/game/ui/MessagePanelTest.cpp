@@ -19,7 +19,7 @@ protected:
     }
     Object& Part(const std::string& path) const { return *hub.object->Find("MessageObj/Panel/" + path); }
     std::string Said(const char* label) const {
-        return Part(label).IsActive() ? Part(label).Get<class Text>()->GetText() : "-";
+        return Part(label).IsActive() ? Part(label).Get<Text>()->GetText() : "-";
     }
     void Tap(const std::string& path) { Part(path).Get<Button>()->OnClick.Raise(); }
 };

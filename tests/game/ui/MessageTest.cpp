@@ -19,7 +19,7 @@ protected:
         return MVMessage::ShowMessage(name, "text").AddFunctionToBackBttn([this, name] { closed += name; });
     }
     std::string Shown() const {
-        return MVMessage::IsShowingMessage() ? Part("Head/Headline").Get<class Text>()->GetText() : "";
+        return MVMessage::IsShowingMessage() ? Part("Head/Headline").Get<Text>()->GetText() : "";
     }
     Object& Part(const std::string& name) const { return *hub.object->Find("MessageObj/Panel/" + name); }
     void Click(const std::string& button) { Part(button).Get<MVButton>()->OnAnimateUpCompleted.Raise(); }

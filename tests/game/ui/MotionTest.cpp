@@ -12,7 +12,7 @@ TEST_F(MotionTest, ATextIsWrittenLetterByLetter) {
     auto& label =
         *Place(R"(<template><object name="Label" anchor="center" size="600 100"><Text color="#FF0000CC"/>
         <AnimateText text="ab cd" CharactersPerSecond="2"/></object></template>)")
-             .Get<class Text>();
+             .Get<Text>();
     auto alphaOf = [&](int index) { return label.CharacterColors(index)[0].a; };
     Pass(0.75);
     EXPECT_NEAR(alphaOf(0), 0.8, 0.01);
@@ -30,7 +30,7 @@ TEST_F(MotionTest, LabelsTakeTheSmallestSizeOnceAllHaveTexts) {
         Place(R"(<template><object name="Page" anchor="center"><TMPLowestDenominatorSize _textList="A B"/>
         <object name="A" size="200 60"><Text size="40" fit="true" wrap="false" text="a"/></object>
         <object name="B" size="200 60"><Text size="40" fit="true" wrap="false"/></object></object></template>)");
-    auto &a = *page.Find("A")->Get<class Text>(), &b = *page.Find("B")->Get<class Text>();
+    auto &a = *page.Find("A")->Get<Text>(), &b = *page.Find("B")->Get<Text>();
     Frames(2);
     b.SetText("a rather long name");
     float needed = b.ShownSize();

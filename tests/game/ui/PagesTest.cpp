@@ -99,7 +99,7 @@ TEST_F(PagesTest, ALongListHasFewRows) {
     }
     EXPECT_LE(list.RowsAlive(), 30u) << "those in the pool as well, whichever way it jumps";
     ASSERT_TRUE(list.Row(4999));
-    EXPECT_EQ(list.Row(4999)->Child(0).Get<class Text>()->GetText(), "4999");
+    EXPECT_EQ(list.Row(4999)->Child(0).Get<Text>()->GetText(), "4999");
     EXPECT_FALSE(list.Row(0));
 
     // One at a time, the list settles over some frames, also while it moves on.
@@ -139,19 +139,19 @@ TEST_F(PagesTest, ACountdownRunsDownToItsEnd) {
     TimeUpdateUIText::UpdateAllTimeUpdates(now);
     countdown.SetEndTime(now + TimeSpan::FromMinutes(10));
     countdown.SetStartTime(now);
-    EXPECT_EQ(label.Get<class Text>()->GetText(), "10m 0s");
+    EXPECT_EQ(label.Get<Text>()->GetText(), "10m 0s");
     Pass(0.5);
     std::pair<int, float> cases[] = {{0, 1}, {5, 0.635f}, {10, 0.27f}, {60, 0.1f}};
     for (auto& [minutes, share] : cases) {
         TimeUpdateUIText::UpdateAllTimeUpdates(now + TimeSpan::FromMinutes(minutes));
         EXPECT_NEAR(bar.Value(), share, 0.001f) << minutes;
     }
-    EXPECT_EQ(label.Get<class Text>()->GetText(), "OK");
+    EXPECT_EQ(label.Get<Text>()->GetText(), "OK");
     label.SetActive(false);
     TimeUpdateUIText::UpdateAllTimeUpdates(now);
-    EXPECT_EQ(label.Get<class Text>()->GetText(), "OK") << "nobody sees it";
+    EXPECT_EQ(label.Get<Text>()->GetText(), "OK") << "nobody sees it";
     label.SetActive(true);
-    EXPECT_EQ(label.Get<class Text>()->GetText(), "10m 0s");
+    EXPECT_EQ(label.Get<Text>()->GetText(), "10m 0s");
     countdown.SetEndTime(now);
     countdown.SetStartTime(now);
     Pass(1);

@@ -29,7 +29,7 @@ protected:
 
     Object& Strip() const { return *hud.object->Find("ResourcesCanvas/Strip"); }
     std::string Shown(const char* counter) const {
-        return Strip().Find(std::string(counter) + "/Label")->Get<class Text>()->GetText();
+        return Strip().Find(std::string(counter) + "/Label")->Get<Text>()->GetText();
     }
 };
 

@@ -25,7 +25,7 @@ protected:
         return {box.AnchoredPosition() - box.Pivot() * box.Size(), box.Size()};
     }
     static Object& Bubble() { return *MVMessage::instance->object->Find("Tooltips/Bubble"); }
-    static const std::string& Said() { return Bubble().Find("Label")->Get<class Text>()->GetText(); }
+    static const std::string& Said() { return Bubble().Find("Label")->Get<Text>()->GetText(); }
 };
 
 TEST_F(WidgetsTest, APopupTakesTheBackButtonAway) {

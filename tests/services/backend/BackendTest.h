@@ -34,7 +34,7 @@ protected:
             return World::OutsideUser{"id of " + secret, secret};
         };
         backend->onMessage.Add(
-            [this](const PushedMessage& message) { pushed += Text(message.data, "key") + " "; });
+            [this](const PushedMessage& message) { pushed += TextOf(message.data, "key") + " "; });
         backend->Connect();
         Frames(2);
     }

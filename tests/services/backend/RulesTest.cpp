@@ -101,7 +101,7 @@ TEST_F(Rules, TheRoadTellsWhatWasDone) {
             {"eventKey", "set_car_nickname"}, {"car_id", car}, {"nickname", std::to_string(start)}};
         EXPECT_EQ(Ask(request)["error"], errors);
         return std::pair(int(Clock::RealSeconds() - start),
-                         Text(Account()["cars"].Items().at(0), "nickname") == std::to_string(start));
+                         TextOf(Account()["cars"].Items().at(0), "nickname") == std::to_string(start));
     };
     const Json timeout{{"error", "timeout"}};
     backend->toThrottle = 1;
@@ -176,8 +176,9 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     Set("divisionPoints", 9.0);
     const std::string race = "race_city_sprint_1";
     Json answer = Do("racelist_participate_in_race", Run(race, 25.5));
-    EXPECT_EQ(Text(answer, "ghost_url"), "ghost for " + race);
-    EXPECT_EQ(Text(Do("racelist_participate_in_race", Run(race, 28)), "ghost_url"), "") << "not the best run";
+    EXPECT_EQ(TextOf(answer, "ghost_url"), "ghost for " + race);
+    EXPECT_EQ(TextOf(Do("racelist_participate_in_race", Run(race, 28)), "ghost_url"), "")
+        << "not the best run";
     EXPECT_EQ(Whole(Account()["parts_wallet"], "ridgerun"), 2);
     Do("racelist_participate_in_race", Run(race, 28));
     EXPECT_EQ(Whole(Account()["parts_wallet"], "ridgerun"), 2) << "the same run, sent twice";
@@ -296,25 +297,25 @@ TEST_F(Rules, LoginsLeadToTheirAccounts) {
     EXPECT_EQ(recover().ToText(), R"({"NoPlayerFound":true})") << "a code works once";
     EXPECT_TRUE(
         Ask("AuthenticationRequest", {{"userName", login["username"]}, {"password", "guess"}}).Has("error"));
-    EXPECT_EQ(
-        Text(Ask("AuthenticationRequest", {{"userName", login["username"]}, {"password", login["password"]}}),
-             "userId"),
-        robin);
+    EXPECT_EQ(TextOf(Ask("AuthenticationRequest",
+                         {{"userName", login["username"]}, {"password", login["password"]}}),
+                     "userId"),
+              robin);
 
     // Somebody else on the same network, who then meets Robin's login.
     backend->Reset();
     EXPECT_EQ(
         Ask("GooglePlayConnectRequest", {{"code", "kim"}, {"doNotCreateNewPlayer", true}})["error"].ToText(),
         R"({"doNotCreateNewPlayer":true})");
-    std::string kim = Text(Ask("GooglePlayConnectRequest", {{"code", "kim"}}), "userId");
+    std::string kim = TextOf(Ask("GooglePlayConnectRequest", {{"code", "kim"}}), "userId");
     EXPECT_NE(kim, robin);
     Json refused = Ask("FacebookConnectRequest", link);
-    EXPECT_EQ(Text(refused["switchSummary"], "userId"), robin);
+    EXPECT_EQ(TextOf(refused["switchSummary"], "userId"), robin);
     EXPECT_EQ(refused.ToText().find("private_password"), std::string::npos);
     EXPECT_EQ(backend->UserId(), kim);
-    EXPECT_EQ(
-        Text(Ask("FacebookConnectRequest", {{"accessToken", "sasha"}, {"switchIfPossible", true}}), "userId"),
-        robin);
+    EXPECT_EQ(TextOf(Ask("FacebookConnectRequest", {{"accessToken", "sasha"}, {"switchIfPossible", true}}),
+                     "userId"),
+              robin);
     EXPECT_EQ(backend->UserId(), robin);
 
     Do("delete_player", {{"confirmation", content.configuration["deleteAccountConfirmation"]}});
@@ -327,15 +328,15 @@ TEST_F(Rules, LoginsLeadToTheirAccounts) {
 
 TEST_F(Rules, AccountsOfOneMachineBecomeFriends) {
     const std::string robin = backend->UserId();
-    std::string uuid = Text(Account(), "uuid");
+    std::string uuid = TextOf(Account(), "uuid");
     Ask("GooglePlayConnectRequest", {{"code", "kim"}});
     backend->Reset();
-    std::string kim = Text(Ask("GooglePlayConnectRequest", {{"code", "kim"}}), "userId");
+    std::string kim = TextOf(Ask("GooglePlayConnectRequest", {{"code", "kim"}}), "userId");
     EXPECT_EQ(kim, robin) << "the login was linked";
     backend->Reset();
-    kim = Text(Ask("GooglePlayConnectRequest", {{"code", "alex"}}), "userId");
+    kim = TextOf(Ask("GooglePlayConnectRequest", {{"code", "alex"}}), "userId");
     Do("friendlist_request_friend", {{"player_uuid", uuid}});
-    std::string request = Text(Do("friendlist_get_list")["sendPending"].Items().at(0), "request_id");
+    std::string request = TextOf(Do("friendlist_get_list")["sendPending"].Items().at(0), "request_id");
     EXPECT_EQ(Refused("friendlist_accept_request", {{"request_id", request}}), "UnknownRequest")
         << "only the receiver may";
     Ask("DeviceAuthenticationRequest");

@@ -14,7 +14,7 @@ TEST_F(LocalizedTextTest, ANewLanguageReachesEveryLabelEvenHiddenOnes) {
           <LocalizedTextButton key="just_now" parentRecttransform="Button"/></object></object>
         </object></template>)");
     Frames(1);
-    auto text = [&](const char* name) { return screen.Find(name)->Get<class Text>()->GetText(); };
+    auto text = [&](const char* name) { return screen.Find(name)->Get<Text>()->GetText(); };
     EXPECT_EQ(text("Shown"), "No internet");
     EXPECT_EQ(text("Hidden"), "");
     float width = screen.Find("Button")->GetRect().Size().x;

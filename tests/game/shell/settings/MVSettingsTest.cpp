@@ -36,7 +36,7 @@ protected:
     // Empty when it is not shown.
     static std::string TextOf(const char* name) {
         Object* object = Object::FindAnywhere(name);
-        return object ? object->Get<class Text>()->GetText() : "";
+        return object ? object->Get<Text>()->GetText() : "";
     }
     static int MasksSent() { return Requests("LogEventRequest_notifications_save_mask"); }
 };
