@@ -2,6 +2,7 @@
 #include "engine/core/Error.h"
 #include "services/StandIns.h"
 #include "services/backend/rules/Account.h"
+#include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Races.h"
 #include "services/backend/rules/SignIn.h"
 #include <charconv>
@@ -83,6 +84,33 @@ std::string SetDebug(StandIns& standIns, const Words& words) {
              {"can_open_debug", "can_scan_unlimited", "should_upload_images", "should_upload_log"})
             call.player["player_debug"][right] = isOn;
         if (isOn) Races::AddWonRace(call);
+    });
+    standIns.backend.Push({{{"key", "update_player"}}, "", "", ""});
+    return "";
+}
+
+void GrantCars(Call& call, int count) {
+    const Json::List& types = call.Game().unicars.Items();
+    static const char* colors[] = {"D9483B", "2C79E6", "F2C230", "3DAA5C", "F2F2F2", "8A4FD1", "F07F24"};
+    for (size_t i = 0; i < size_t(count); ++i)
+        Cars::Add(call, Cars::Make(call, TextOf(types[i % types.size()], "Uni_key"),
+                                   colors[i % std::size(colors)]));
+}
+
+std::string Grant(StandIns& standIns, const Words& words) {
+    std::string what = Word(words, 0);
+    standIns.backend.Change([&](Call& call) {
+        auto add = [&](Json& holder, const std::string& key, size_t word) {
+            holder[key] = holder[key].Int().value_or(0) + Number(words, word);
+        };
+        if (what == "cars")
+            GrantCars(call, Number(words, 1));
+        else if (what == "parts" || what == "item")
+            add(call.player[what == "parts" ? "parts_wallet" : "inventory"], Word(words, 1), 2);
+        else if (what == "tools" || what == "greens" || what == "slots")
+            add(call.player, what, 1);
+        else
+            throw Error("there is no such thing to grant");
     });
     standIns.backend.Push({{{"key", "update_player"}}, "", "", ""});
     return "";
@@ -186,6 +214,8 @@ const std::vector<Switch> switches{
     {"ban", "on|off [REASON]", "bans the signed-in player", Ban},
     {"debug", "on|off", "gives the signed-in player a debug player's rights, and a race already won",
      SetDebug},
+    {"grant", "tools|greens|slots|cars N | parts TYPE N | item KEY N",
+     "gives it to the signed-in player; cars show when the game next loads them", Grant},
     {"push", "KEY [TITLE] [TEXT] [LINK]", "sends a message, as \"push race_opened New! Go! race/ID\"", Push},
     {"web", "SERVICE well|status N|broken|silent|slow MILLISECONDS|vehicles N",
      "spoils a web service, or the recognition's luck", SetWebFault},

@@ -17,7 +17,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVTrackManager.h"
-#include "game/garage/MVCarlist.h"
+#include "game/garage/list/MVCarlist.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivuzerSound.h"
 #include "game/race/RaceExits.h"

@@ -4,7 +4,7 @@
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/cars/Car.h"
-#include "game/garage/MVCarlist.h"
+#include "game/garage/list/MVCarlist.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race_org/MVQuickRace.h"
 #include "game/race_org/MVRace.h"

@@ -13,7 +13,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
-#include "game/garage/MVCarlist.h"
+#include "game/garage/list/MVCarlist.h"
 #include "game/progression/DriverProgression.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/shell/Configuration.h"

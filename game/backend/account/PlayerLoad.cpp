@@ -129,6 +129,7 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     backend.policies->CheckPoliciesSoon();
     RegisterGame(*player);
     if (MVLobby::instance) MVLobby::instance->SetPlayerLevelCircle();
+    Log::Guarded("the new player record", [&] { onLoaded.Raise(); });
     Log::Guarded("achievement changes", [&] { CheckForAchievements(data); });
     Log::Guarded("missions", [&] { CheckForMissions(data); });
 }

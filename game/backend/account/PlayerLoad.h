@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Ptr.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
@@ -11,6 +12,8 @@ struct GSPlayer;
 class PlayerLoad : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
+
+    Event<> onLoaded; // a new record is in place, and complete
 
     // After a sign-in, and after whatever changes the player at the backend. onComplete runs once the new
     // record is in place. For whoever waits without an onError it is asked again when no answer comes.

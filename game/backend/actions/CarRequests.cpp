@@ -10,8 +10,8 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/garage/CarCatalogue.h"
-#include "game/garage/MVCarlist.h"
+#include "game/garage/catalogue/CarCatalogue.h"
+#include "game/garage/list/MVCarlist.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -51,12 +51,13 @@ void CarRequests::GetCarList(Callback<> onComplete, Callback<> onError) {
     backend.Send({.request = BackendEvents::get_cars(),
                   .operation = "GetCarList",
                   .onSuccess =
-                      [=](auto& answer) {
+                      [=, this](auto& answer) {
                           if (!answer.ScriptData()["data"].IsList()) { // which is not an empty garage
                               onError();
                               return;
                           }
                           TakeCarList(answer.ScriptData());
+                          onCarsLoaded.Raise();
                           onComplete();
                       },
                   .onError = [=](auto&) { onError(); }});

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Ptr.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
@@ -13,6 +14,8 @@ struct Stats;
 class CarRequests : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
+
+    Event<> onCarsLoaded; // all records are new
 
     // All of them anew, with the catalogue of car types.
     void GetCarList(Callback<> onComplete = {}, Callback<> onError = {});

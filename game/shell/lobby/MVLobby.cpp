@@ -16,7 +16,7 @@
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/garage/MVCarlist.h"
+#include "game/garage/list/MVCarlist.h"
 #include "game/progression/DriverProgression.h"
 #include "game/progression/MVShowMissions.h"
 #include "game/progression/PlayerLevelUp.h"

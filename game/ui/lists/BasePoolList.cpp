@@ -9,7 +9,13 @@
 REGISTER_COMPONENT(BasePoolList);
 
 void BasePoolList::CreatePoolObj(Object& parent) {
-    if (!poolObj) poolObj = &Object::Create(Class().name + "_PoolObj", &parent);
+    if (poolObj) return;
+    poolObj = &Object::Create(Class().name + "_PoolObj", &parent);
+    poolObj->SetActive(false);
+}
+
+void BasePoolList::FillPool(const AssetPtr<Template>& made, size_t count) {
+    while (buttonPool.size() < count) buttonPool.emplace_back(&made->Instantiate(poolObj.Get()));
 }
 
 ScrollViewElement& BasePoolList::CreateEmptyPoolObj(Object& parent, int id) {
@@ -33,6 +39,7 @@ Object& BasePoolList::GetObjFromPool(Object& parent, const AssetPtr<Template>& m
 }
 
 void BasePoolList::ClearEmptyButtonsList() {
+    ReturnAllPooledObj();
     for (auto& placeholder : emptyButtons)
         if (placeholder) placeholder->object->Destroy();
     emptyButtons.clear();
@@ -42,7 +49,7 @@ void BasePoolList::ReturnAllPooledObj() {
     for (auto& row : buttonPool)
         if (row) row->SetParent(poolObj.Get(), false);
     for (auto& placeholder : emptyButtons) {
-        if (!placeholder->HasChildObj()) continue;
+        if (!placeholder || !placeholder->HasChildObj()) continue;
         buttonPool.emplace_back(placeholder->ReturnChildObj());
         buttonPool.back()->SetParent(poolObj.Get(), false);
     }

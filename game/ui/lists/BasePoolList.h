@@ -20,10 +20,13 @@ public:
     void OnUpdate() override;
 
 protected:
-    // The holder of idle rows; once.
+    // The holder of idle rows, which hides them; once.
     void CreatePoolObj(Object& parent);
+    // Makes rows ahead, until so many are idle.
+    void FillPool(const AssetPtr<Template>& made, size_t count);
     ScrollViewElement& CreateEmptyPoolObj(Object& parent, int id);
     Object& GetObjFromPool(Object& parent, const AssetPtr<Template>& made);
+    // Their rows go back into the pool.
     void ClearEmptyButtonsList();
     void ReturnAllPooledObj();
 

@@ -1,4 +1,6 @@
 #include "game/visuals/stages/CaptureCarImages.h"
+#include "engine/core/threads/Background.h"
+#include "engine/core/time/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
@@ -13,6 +15,8 @@ REGISTER_COMPONENT(CaptureCarImages);
 
 // The height at which the stage stands, far from everything else.
 static constexpr float StageHeight = 10000;
+// Each takes a megabyte, and more on the graphics chip. The others are read again when they are wanted.
+static constexpr size_t RememberedImages = 32;
 
 // An edited car has another name, and so a new picture.
 std::string CaptureCarImages::GetCarTextureName(const BaseCarData& car) {
@@ -27,9 +31,45 @@ static std::string FileOf(std::string name) {
 }
 
 void CaptureCarImages::GetCarImage(const BaseCarData& car, OnReturn onReturn) {
-    if (auto known = carImages.find(GetCarTextureName(car)); known != carImages.end() && known->second)
-        return onReturn(known->second);
-    SaveCarlistImage(car, false, nullptr, std::move(onReturn));
+    if (!Serve(car, onReturn)) wishes.push_back({car, std::move(onReturn)});
+}
+
+// False when this frame has no time left for it.
+bool CaptureCarImages::Serve(const BaseCarData& car, const OnReturn& onReturn) {
+    std::string name = GetCarTextureName(car);
+    auto known = std::ranges::find(carImages, name, [](auto& entry) -> auto& { return entry.first; });
+    if (AssetPtr<Texture> image = known == carImages.end() ? nullptr : known->second) {
+        Remember(name, image);
+        onReturn(image);
+        return true;
+    }
+    if (Clock::FrameCount() <= busyUntil) return false;
+    SaveCarlistImage(car, false, nullptr, onReturn);
+    return true;
+}
+
+void CaptureCarImages::OnUpdate() {
+    while (!wishes.empty() && Clock::FrameCount() > busyUntil) {
+        Wish wish = std::move(wishes.back());
+        wishes.pop_back();
+        Serve(wish.car, wish.onReturn);
+    }
+}
+
+// Without an image it is forgotten.
+void CaptureCarImages::Remember(const std::string& name, const AssetPtr<Texture>& image) {
+    std::erase_if(carImages, [&](auto& entry) { return entry.first == name; });
+    if (image) carImages.emplace_back(name, image);
+    if (carImages.size() > RememberedImages) carImages.erase(carImages.begin());
+}
+
+static void SaveAside(const std::string& file, Picture picture) {
+    Background::Run([file, picture = std::move(picture), folder = Folders::Data()] {
+        return std::optional(Files::Write(file, picture.EncodePng(), folder));
+    }).Then([file](const Task<bool>& saved) {
+        if (!saved.HasValue() || !saved.Value())
+            MVDebug::Log("Could not save file. " + file, MVLogType::ERROR, true);
+    });
 }
 
 void CaptureCarImages::SaveSpeceficCar(const BaseCarData& car, bool overwrite, OnReturn onReturn) {
@@ -60,17 +100,19 @@ void CaptureCarImages::SaveCarlistImage(const BaseCarData& car, bool overwrite,
     std::string name = GetCarTextureName(car);
     auto bytes = overwrite ? std::nullopt : Files::ReadBytes(FileOf(name));
     if (auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt) {
-        carImages[name] = MakeAsset<Texture>(std::move(*picture));
-        if (onReturn) onReturn(carImages[name]);
+        auto image = MakeAsset<Texture>(std::move(*picture));
+        busyUntil = std::max(busyUntil, Clock::FrameCount());
+        Remember(name, image);
+        if (onReturn) onReturn(image);
         return;
     }
+    busyUntil = Clock::FrameCount() + 1; // when the model arrives
+    Remember(name, nullptr);
     carHandler->SpawnCarModelRaw(model ? *model : carHandler->Get3DModelRefrence(car), *carParent,
                                  [this, car, name, onReturn = std::move(onReturn)](Car3DModel& spawned) {
                                      AssetPtr<Texture> image = TakePicture(spawned, car);
-                                     carImages[name] = image;
-                                     if (!Files::Write(FileOf(name), image->Read().EncodePng()))
-                                         MVDebug::Log("Could not save file. " + FileOf(name),
-                                                      MVLogType::ERROR, true);
+                                     Remember(name, image);
+                                     SaveAside(FileOf(name), image->Read());
                                      if (onReturn) onReturn(image);
                                  });
 }

@@ -1,13 +1,12 @@
 #pragma once
-#include "engine/core/OrderedMap.h"
 #include "engine/render/pictures/Texture.h"
 #include "engine/scene/Component.h"
+#include "game/data/cars/CarData.h"
 
 class Camera;
 class Car3DModel;
 class MVCarHandler;
 class Template;
-struct BaseCarData;
 template <class T> class AssetLink;
 
 // Pictures of cars for lists: taken once on a small stage, and kept as files.
@@ -15,7 +14,8 @@ class CaptureCarImages : public Component {
 public:
     using OnReturn = std::function<void(const AssetPtr<Texture>&)>;
 
-    // Inside the call when it is known or lies in a file, else in a later frame.
+    // Inside the call when it is known or lies in a file, else in a later frame. A frame has time for one
+    // picture that is not known: the others wait, the latest wish first.
     void GetCarImage(const BaseCarData& car, OnReturn onReturn);
     // Takes it anew where it may overwrite.
     void SaveSpeceficCar(const BaseCarData& car, bool overwrite, OnReturn onReturn = {});
@@ -28,8 +28,15 @@ public:
     static void ResetAllSavedImages();
 
     void OnCreated() override { instance = this; }
+    void OnUpdate() override;
 
 private:
+    struct Wish {
+        BaseCarData car;
+        OnReturn onReturn;
+    };
+    bool Serve(const BaseCarData& car, const OnReturn& onReturn);
+    void Remember(const std::string& name, const AssetPtr<Texture>& image);
     void SaveCarlistImage(const BaseCarData& car, bool overwrite, const AssetLink<Template>* model,
                           OnReturn onReturn);
     AssetPtr<Texture> TakePicture(Car3DModel& model, const BaseCarData& car);
@@ -44,7 +51,9 @@ private:
     Ref<MVCarHandler> carHandler;
     int imageWidth = 512, imageHeight = 512;
     Vec3 captureCamLocalpos{-26, 35, -450};
-    std::unordered_map<std::string, AssetPtr<Texture>> carImages;
+    std::vector<std::pair<std::string, AssetPtr<Texture>>> carImages; // by name, the latest last
+    std::vector<Wish> wishes;
+    int64_t busyUntil = -1; // frame
 
     SCENE_FIELDS(cameraSetupObj, carParent, captureCamera, carHandler, imageWidth, imageHeight,
                  captureCamLocalpos)

@@ -259,8 +259,10 @@ Json Cars::SetFavorite(Call& call) {
 Json Cars::SetNickname(Call& call) {
     Json& car = Find(call, call.Text("car_id"));
     std::string nickname = call.Text("nickname");
-    if (!nickname.empty() && nickname != TextOf(car, "nickname"))
+    if (!nickname.empty() && !car.Has("was_named")) { // each car counts once
+        car["was_named"] = true;
         Achievements::Count(call, "VehicleNicknamed");
+    }
     car["nickname"] = nickname;
     Achievements::Tell(call);
     return {};

@@ -4,7 +4,7 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/GenericReward.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
-#include "game/garage/MVCarlist.h"
+#include "game/garage/list/MVCarlist.h"
 #include "game/progression/MVShowMissions.h"
 #include "game/race_org/MVRace.h"
 #include "game/shell/localization/LocalizationManager.h"

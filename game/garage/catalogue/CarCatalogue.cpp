@@ -1,4 +1,4 @@
-#include "game/garage/CarCatalogue.h"
+#include "game/garage/catalogue/CarCatalogue.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/CarRequests.h"
@@ -21,9 +21,13 @@ int PlayerCarCatalogue::GetAmountOfOwned() const {
     return int(std::ranges::count(data, true, &CarCataLogueCar::owned));
 }
 
-CarCatalougeStatus PlayerCarCatalogue::GetCatalougeStatusOfCar(const std::string& uni_key) const {
+std::optional<CarCataLogueCar> PlayerCarCatalogue::GetCatalougeCar(const std::string& uni_key) const {
     auto known = std::ranges::find(data, uni_key, &CarCataLogueCar::uni_key);
-    if (known != data.end() && known->owned) return CarCatalougeStatus::OWNED;
+    return known != data.end() && known->owned ? std::optional(*known) : std::nullopt;
+}
+
+CarCatalougeStatus PlayerCarCatalogue::GetCatalougeStatusOfCar(const std::string& uni_key) const {
+    if (GetCatalougeCar(uni_key)) return CarCatalougeStatus::OWNED;
     auto player = MVManagers::MyPlayer();
     bool hasParts = player && player->setFromGamesparks && player->GetPartsForCar(uni_key) > 0;
     return hasParts ? CarCatalougeStatus::SEEN : CarCatalougeStatus::UNKNOWN;

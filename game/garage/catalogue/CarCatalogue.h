@@ -21,6 +21,8 @@ struct PlayerCarCatalogue {
     int GetAmountOfOwned() const;
     // A type of which the player has parts counts as seen.
     CarCatalougeStatus GetCatalougeStatusOfCar(const std::string& uni_key) const;
+    // None unless the player owns the type.
+    std::optional<CarCataLogueCar> GetCatalougeCar(const std::string& uni_key) const;
     // Tells the backend, unless the type is known already.
     void SawACar(const std::string& key) const;
 

@@ -1,0 +1,55 @@
+#include "game/garage/list/CarListCarButton.h"
+#include "engine/core/time/Clock.h"
+#include "engine/scene/Object.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/Car.h"
+#include "game/garage/list/MVCarlist.h"
+#include "game/shell/MVManagers.h"
+#include "game/ui/buttons/ButtonColor.h"
+#include "game/ui/buttons/MVButton.h"
+#include "game/ui/countdown/TimeUpdateUIText.h"
+#include "game/visuals/ColorHandler.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(CarListCarButton, BaseCarButton);
+
+static constexpr double CooldownCheckTime = 0.5;
+
+void CarListCarButton::SetToCar(const Ptr<Car>& car) {
+    if (coolingDown) SetCoolingDown(false); // rows are used again
+    BaseCarButton::SetToCar(car);
+    if (isNewObj) isNewObj->SetActive(std::ranges::count(MVCarlist::newCars, carID) > 0);
+    ShowLevelUp(*car);
+    if (car->IsOnCooldown()) SetOnCooldown(DateTime::FromEpoch(car->carData->CooldownValue()));
+}
+
+void CarListCarButton::ShowLevelUp(const Car& car) {
+    bool isOffered = OffersLevelUp(car);
+    rightSideLevelUp->SetActive(isOffered);
+    rightSide->SetActive(!isOffered);
+    if (car.CanUpgradeUp() == Car::UpgradeIssue::NONE) return upgradeButton->SetHighlightColor();
+    upgradeButton->SetColor(*MVManagers::instance->colorHandler->buttonColorOrange);
+    upgradeButton->DisableHighlight();
+}
+
+void CarListCarButton::SetOnCooldown(DateTime end) {
+    if (!cooldownObj) return;
+    SetCoolingDown(true);
+    if (!timeLeftUpdateUI) return;
+    timeLeftUpdateUI->SetEndTime(end);
+    timeLeftUpdateUI->SetStartTime(
+        end - TimeSpan::FromMinutes(MVManagers::Settings()->car_settings.car_cooldown_minutes));
+}
+
+void CarListCarButton::SetCoolingDown(bool set) {
+    coolingDown = set;
+    SetGrayscale(set);
+    cooldownObj->SetActive(set);
+}
+
+void CarListCarButton::OnUpdate() {
+    if (!coolingDown || Clock::Time() < lastCooldown + CooldownCheckTime) return;
+    lastCooldown = Clock::Time();
+    Ptr<Car> car = Car::GetCarFromID(carID);
+    if (car && !car->IsOnCooldown()) SetToCar(car);
+}

@@ -1,0 +1,21 @@
+#include "game/garage/list/CarSortingBttn.h"
+#include "engine/core/text/Culture.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/TooltipsHandler.h"
+
+REGISTER_COMPONENT(CarSortingBttn);
+
+void CarSortingBttn::SetSortingIcon(CarSortTypes type) {
+    sortingImage->SetSprite(sortingSpriteList.at(size_t(type) % sortingSpriteList.size()));
+}
+
+void CarSortingBttn::SetSortingTooltip(CarSortTypes type) {
+    std::string name = Culture::Invariant().ToLower(NameOf(type));
+    TooltipsHandler::ShowTooltip(Localized(type <= CarSortTypes::PROGRESS ? "sort_" + name : name), *object)
+        .SetAnchor(ToolTipAnchor::BUTTOM)
+        .SetOffset(45)
+        .SetFollowTargetPosition(true, false)
+        .SetAutodisable(3)
+        .Start();
+}

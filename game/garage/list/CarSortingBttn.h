@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "engine/scene/assets/Asset.h"
+#include "game/garage/list/CarSorting.h"
+
+class Image;
+class Sprite;
+
+// Shows how a car list is sorted.
+class CarSortingBttn : public Component {
+public:
+    void SetSortingIcon(CarSortTypes type);
+    void SetSortingTooltip(CarSortTypes type);
+
+private:
+    std::vector<AssetPtr<Sprite>> sortingSpriteList; // by type
+    Ref<Image> sortingImage;
+
+    SCENE_FIELDS(sortingSpriteList, sortingImage)
+};
