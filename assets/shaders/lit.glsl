@@ -1,5 +1,6 @@
 // Things in the 3D world. Sunlight is worked out at the corners, which is exact on flat faces.
 // LAMPS: some shine on it. LIGHTMAP: so do lamps that are painted into a picture from above.
+// GLOSS: a car's skin, round and lit pixel by pixel; GLASS: its windows.
 // GHOST: only some of the pixels are drawn. DECAL: paints a projected picture on it.
 uniform vec4 _Color, _Tint, _ColorDark, _base_color, _grip_color;
 uniform vec4 _MainTex_ST;
@@ -20,9 +21,17 @@ out vec3 shadowPlace;
 out vec3 texturePlace;
 out vec4 surface;
 out vec3 darkSurface;
+#ifdef GLOSS
+out vec3 outwards;
+flat out float finish;
+#else
 out vec3 shade;
 out vec3 sunlight;
 out float sheen;
+#endif
+#ifdef GLASS
+out vec3 inCabin, intoCabin; // from between the head rests
+#endif
 #ifdef LIGHTMAP
 uniform vec4 _LightMap_ST, _LightMapFade;
 out vec4 onLightMap; // place, and how much of its light is left by height and by slope
@@ -31,7 +40,6 @@ out vec4 onLightMap; // place, and how much of its light is left by height and b
 void main() {
     vec4 world = model * vec4(position, 1);
     vec3 facing = normalize(normals * normal);
-    float towardsSun = dot(facing, sunDirection.xyz);
 
     place = world.xyz;
     shadowPlace = (toShadow * world).xyz;
@@ -49,12 +57,22 @@ void main() {
     surface = premultiplied(tint);
     darkSurface = _ColorDark.rgb * _base_color.rgb * isTwoTone;
 
+#ifdef GLOSS
+    outwards = facing;
+    finish = uv1.x;
+#else
     // Soft light from the sky, and some back from the ground and the far side.
+    float towardsSun = dot(facing, sunDirection.xyz);
     shade = _ShadowColor.rgb * (0.86 + 0.14 * facing.y - 0.08 * towardsSun);
     sunlight = (_HighLightColor.rgb - shade) * sunColor.rgb * clamp(towardsSun * 1.25, 0.0, 1.0);
     vec3 sight = normalize(world.xyz);
     float grazing = 1.0 - abs(dot(sight, facing));
     sheen = _HighLightColor.g * shine * (grazing * grazing + 0.4 * clamp(reflect(sight, facing).y, 0.0, 1.0));
+#endif
+#ifdef GLASS
+    inCabin = uv2 == vec2(0) ? vec3(0, 0, 1e4) : vec3(position.x, uv2.yx);
+    intoCabin = world.xyz * mat3(model);
+#endif
 #ifdef LIGHTMAP
     onLightMap = vec4(world.xz * _LightMap_ST.xy + _LightMap_ST.zw, world.y * _LightMapFade.x + _LightMapFade.y, 0.85 + 0.15 * facing.y);
 #endif
@@ -66,9 +84,11 @@ in vec3 shadowPlace;
 in vec3 texturePlace;
 in vec4 surface;
 in vec3 darkSurface;
+#ifndef GLOSS
 in vec3 shade;
 in vec3 sunlight;
 in float sheen;
+#endif
 #ifdef LIGHTMAP
 uniform sampler2D _LightMap;
 in vec4 onLightMap;
@@ -102,6 +122,71 @@ vec3 lampLight() {
 }
 #endif
 
+#ifdef GLASS
+in vec3 inCabin, intoCabin;
+
+// How much of an egg a ray meets; its edge is soft.
+float meets(vec3 way, vec3 center, vec3 size) {
+    vec3 from = (inCabin - center) / size, along = normalize(way / size);
+    vec3 nearest = from - along * min(dot(from, along), 0.0);
+    return smoothstep(1.0, 0.8, dot(nearest, nearest));
+}
+
+// No car has an inside: its glass shows two seats before the light of the windows beyond.
+vec3 cabin(vec3 tint) {
+    vec3 way = normalize(intoCabin);
+    float seats = 0.0;
+    for (float x = -31.0; x < 32.0; x += 62.0)
+        seats = max(seats, max(meets(way, vec3(x, 0, 0), vec3(12, 9, 7)), meets(way, vec3(x, -35, 5), vec3(24, 29, 11))));
+    float light = smoothstep(-45.0, 25.0, inCabin.y);
+    return tint * mix(0.5 + 0.95 * light, 0.3, seats * 0.85);
+}
+#endif
+
+#ifdef GLOSS
+in vec3 outwards;
+flat in float finish;
+const float Paint = 0.0, Matt = 2.0, Metal = 3.0, Glow = 4.0;
+
+// What every car mirrors, wherever it stands: dark ground, a bright horizon, blue sky.
+vec3 surroundings(vec3 way) {
+    float height = way.y + 0.1;
+    vec3 above = mix(vec3(1.0, 0.99, 0.97), vec3(0.42, 0.6, 0.92), smoothstep(0.0, 0.85, height));
+    vec3 below = mix(vec3(0.07, 0.08, 0.13), vec3(0.36, 0.37, 0.43), smoothstep(0.0, -0.7, height));
+    return mix(below, above, smoothstep(-0.04, 0.05, height));
+}
+
+vec3 glossy(vec3 color, float sun, vec3 lamplight) {
+    vec3 facing = normalize(outwards), sight = normalize(place), mirrored = reflect(sight, facing);
+    float towardsSun = dot(facing, sunDirection.xyz);
+    float sunny = smoothstep(-0.25, 1.0, towardsSun) * mix(0.25, 1.0, sun);
+    vec3 shade = _ShadowColor.rgb * (0.92 + 0.24 * facing.y);
+    vec3 light = shade + (_HighLightColor.rgb * 1.06 - shade) * sunColor.rgb * sunny + lamplight;
+    vec3 around = surroundings(mirrored) * _HighLightColor.rgb;
+    float grazing = 1.0 - clamp(-dot(sight, facing), 0.0, 1.0);
+    float rim = grazing * grazing * grazing;
+    float atSun = max(dot(mirrored, sunDirection.xyz), 0.0);
+    float sheen = atSun * atSun * atSun;
+    sheen *= sheen;
+    vec3 glint = sunColor.rgb * _HighLightColor.rgb * sun * (0.16 * sheen + 0.7 * smoothstep(0.962, 0.985, atSun));
+#ifdef GLASS
+    // Slanted bands of light wander over it as it turns.
+    float band = sin(mirrored.x * 5.0 + mirrored.z * 3.0 + (inCabin.x + inCabin.z * 0.8) * 0.03 + inCabin.y * 0.03);
+    vec3 inside = cabin(color) * (_HighLightColor.rgb + lamplight);
+    return mix(inside, around, 0.13 + 0.42 * rim) + _HighLightColor.rgb * (0.1 * smoothstep(0.55, 0.62, band)) + glint * 0.6;
+#else
+    if (finish == Glow) return color * (0.86 + 0.2 * (1.0 - grazing)) + glint * 0.5;
+    if (finish == Matt) return color * light + around * (0.025 + 0.1 * rim) + glint * 0.1;
+    if (finish == Metal) return color * mix(light, around * 1.1 + lamplight, 0.55) + glint;
+    // Paint gets deeper in the shade, not greyer.
+    float brightest = max(max(color.r, color.g), max(color.b, 0.01));
+    vec3 deep = mix(color * color / brightest, color, 0.35 + 0.65 * sunny);
+    vec3 lit = deep * mix(light, vec3(light.g), 0.5) * (0.86 + 0.22 * around.g);
+    return lit + (1.0 - lit) * (around * (0.075 + 0.5 * rim) + glint);
+#endif
+}
+#endif
+
 #ifdef GHOST
 uniform float _Opacity;
 uniform vec4 _DitherTexture_ST;
@@ -120,14 +205,21 @@ void main() {
     picture *= step(max(fromCenter.x, max(fromCenter.y, fromCenter.z)), 0.5);
 #endif
     vec4 color = vec4(mix(darkSurface, surface.rgb, picture.rgb), surface.a * picture.a);
-    vec3 light = shade + sunlight * sun;
+    vec3 light = vec3(0);
 #ifdef LAMPS
     light += lampLight();
 #endif
 #ifdef LIGHTMAP
     light += texture(_LightMap, clamp(onLightMap.xy, 0.0, 1.0)).rgb * (clamp(onLightMap.z, 0.0, 1.0) * onLightMap.w);
 #endif
-    color.rgb = mix(color.rgb * light, vec3(1), sheen);
+#if defined GLOSS && defined DECAL
+    // Stickers stay off lamps, windows and trim.
+    color = finish == Paint ? vec4(glossy(color.rgb / max(color.a, 0.01), sun, light), 1) * color.a : vec4(0);
+#elif defined GLOSS
+    color.rgb = glossy(color.rgb, sun, light);
+#else
+    color.rgb = mix(color.rgb * (light + shade + sunlight * sun), vec3(1), sheen);
+#endif
     color.rgb = mix(color.rgb, horizon.rgb * color.a, hazeAt(place));
     result = color;
 }

@@ -11,6 +11,9 @@ FacetMerger::FacetMerger(std::vector<Skin::Facet> list) : facets(std::move(list)
     for (size_t i = 0; i < facets.size(); ++i) {
         loops[i] = corners.Joined(loops[i]);
         Own(i);
+        auto& known = normals.emplace_back();
+        if (!facets[i].normals.empty())
+            for (int corner : loops[i]) known[corner] = facets[i].NormalAt(corners.At(corner));
     }
 }
 
@@ -22,12 +25,14 @@ std::vector<Skin::Facet> FacetMerger::Run() {
     for (size_t i = 0; i < facets.size(); ++i) {
         const Loop& loop = loops[i];
         if (loop.size() < 3) continue;
-        Skin::Facet& facet = merged.emplace_back(Skin::Facet{{}, facets[i].normal, facets[i].surface});
+        Skin::Facet& facet = merged.emplace_back(Skin::Facet{{}, facets[i].normal, facets[i].surface, {}});
         for (size_t corner = 0; corner < loop.size(); ++corner) {
             const Vec3& here = corners.At(loop[corner]);
-            if (!CornerMap::LiesBetween(here, corners.At(loop[(corner + loop.size() - 1) % loop.size()]),
+            if (CornerMap::LiesBetween(here, corners.At(loop[(corner + loop.size() - 1) % loop.size()]),
                                         corners.At(loop[(corner + 1) % loop.size()])))
-                facet.corners.push_back(here);
+                continue;
+            facet.corners.push_back(here);
+            if (!normals[i].empty()) facet.normals.push_back(normals[i].at(loop[corner]));
         }
     }
     return merged;
@@ -50,6 +55,7 @@ bool FacetMerger::TakeNeighbour(size_t facet) {
         if (united.size() < 3 || !IsFlatAndConvex(united, facets[facet].normal)) continue;
         loops[facet] = std::move(united);
         loops[other].clear();
+        normals[facet].merge(normals[other]);
         Own(facet);
         return true;
     }
@@ -58,7 +64,13 @@ bool FacetMerger::TakeNeighbour(size_t facet) {
 
 bool FacetMerger::AreAlike(size_t a, size_t b) const {
     return !loops[b].empty() && facets[a].surface == facets[b].surface &&
-           glm::dot(facets[a].normal, facets[b].normal) > 0.9995f;
+           glm::dot(facets[a].normal, facets[b].normal) > 0.9995f && BendAlike(a, b);
+}
+
+// Round facets are joined only where they were one before: else their bends would be lost.
+bool FacetMerger::BendAlike(size_t a, size_t b) const {
+    if (normals[a].empty() || normals[b].empty()) return normals[a].empty() == normals[b].empty();
+    return facets[a].normal == facets[b].normal;
 }
 
 // The way around both, which touch along the edge from a to b; empty when there are several.

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/models/CornerMap.h"
 #include "engine/render/models/Skin.h"
+#include <map>
 
 // Makes one of neighbours that lie in one plane and look alike.
 class FacetMerger {
@@ -16,11 +17,13 @@ private:
     // False when none fits.
     bool TakeNeighbour(size_t facet);
     bool AreAlike(size_t a, size_t b) const;
+    bool BendAlike(size_t a, size_t b) const;
     static Loop Unite(const Loop& one, const Loop& other, int a, int b);
     bool IsFlatAndConvex(const Loop& loop, const Vec3& normal) const;
 
     std::vector<Skin::Facet> facets;
     CornerMap corners;
     std::vector<Loop> loops;
+    std::vector<std::map<int, Vec3>> normals; // of round facets, by corner
     std::unordered_map<uint64_t, size_t> owners; // of each edge, in its direction
 };

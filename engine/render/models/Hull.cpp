@@ -1,45 +1,12 @@
 #include "engine/render/models/Hull.h"
+#include "engine/render/models/Polygons.h"
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 
 namespace {
 
-using Polygon = std::vector<Vec2>;
-
-// Moves all edges inwards; it runs counter-clockwise.
-Polygon Inset(const Polygon& polygon, float distance) {
-    Polygon smaller;
-    for (size_t i = 0; i < polygon.size(); ++i) {
-        const Vec2 &before = polygon[(i + polygon.size() - 1) % polygon.size()], &here = polygon[i],
-                   &next = polygon[(i + 1) % polygon.size()];
-        Vec2 a = glm::normalize(here - before), b = glm::normalize(next - here);
-        Vec2 inA(-a.y, a.x), inB(-b.y, b.x);
-        smaller.push_back(here + (inA + inB) * (distance / std::max(1 + glm::dot(inA, inB), 0.3f)));
-    }
-    return smaller;
-}
-
-float Area(const Polygon& polygon) {
-    float area = 0;
-    for (size_t i = 0; i < polygon.size(); ++i) {
-        const Vec2 &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
-        area += (a.x * b.y - b.x * a.y) / 2;
-    }
-    return area;
-}
-
-// Leaves what lies on that side of the line.
-Polygon Clip(const Polygon& polygon, Vec2 inwards, Vec2 point) {
-    Polygon rest;
-    for (size_t i = 0; i < polygon.size(); ++i) {
-        const Vec2 &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
-        float from = glm::dot(a - point, inwards), to = glm::dot(b - point, inwards);
-        if (from >= 0) rest.push_back(a);
-        if ((from < 0) != (to < 0)) rest.push_back(LerpUnclamped(a, b, from / (from - to)));
-    }
-    return rest;
-}
+using namespace Polygons;
 
 // The stretch of a curve between two keys in which a place lies.
 struct Stretch {
@@ -62,6 +29,27 @@ float SlopeAt(const Curve& curve, float place) {
     return (curve.At(middle + 0.1f) - curve.At(middle - 0.1f)) / 0.2f;
 }
 
+// Runs from one stretch's slope into the next one's, unless they meet in a crease.
+float SmoothSlopeAt(const Curve& curve, float place, float inside, float crease) {
+    if (curve.Keys().empty()) return 0;
+    Stretch stretch = StretchAt(curve, inside);
+    float own = SlopeAt(curve, inside);
+    auto towards = [&](float beyond) {
+        if (beyond < curve.Keys().front().time || beyond > curve.EndTime()) return own;
+        float other = SlopeAt(curve, beyond);
+        return std::abs(other - own) > crease ? own : (own + other) / 2;
+    };
+    return Lerp(towards(stretch.from - 0.1f), towards(stretch.to + 0.1f),
+                InverseLerp(stretch.from, stretch.to, place));
+}
+
+// Where an edge of an outline faces at its end, beside the next edge: the longer one counts more.
+Vec2 FacingBeside(Vec2 edge, Vec2 neighbour) {
+    bool isSharp = glm::dot(glm::normalize(edge), glm::normalize(neighbour)) < 0.6f;
+    Vec2 along = isSharp ? edge : edge + neighbour;
+    return glm::normalize(Vec2(along.y, -along.x));
+}
+
 }
 
 float Hull::HalfWidth(Vec2 point) const {
@@ -77,6 +65,13 @@ Vec3 Hull::SideNormal(Vec2 point) const {
     return Normalized({1, -SlopeAt(widths, point.y) * share, -bend});
 }
 
+Vec3 Hull::SmoothSideNormal(Vec2 point, Vec2 inside) const {
+    constexpr float ShoulderCrease = 0.36f;
+    float share = plan.Keys().empty() ? 1 : plan.At(point.x);
+    return Normalized({1, -SmoothSlopeAt(widths, point.y, inside.y, ShoulderCrease) * share,
+                       -SmoothSlopeAt(plan, point.x, inside.x, 1) * widths.At(point.y)});
+}
+
 void Hull::AddSide(Skin& skin, const Polygon& outline) const {
     std::vector<float> places;
     for (const Vec2& point : outline) places.push_back(point.x);
@@ -90,13 +85,15 @@ void Hull::AddSide(Skin& skin, const Polygon& outline) const {
         auto add = [&](const Polygon& part) {
             if (part.size() < 3) return;
             Vec2 center(0);
-            std::vector<Vec3> corners;
+            std::vector<Vec3> corners, normals;
             for (const Vec2& point : part) {
                 center += point / float(part.size());
                 corners.emplace_back(HalfWidth(point), point.y, point.x);
             }
+            if (isSmooth)
+                for (const Vec2& point : part) normals.push_back(SmoothSideNormal(point, center));
             size_t before = skin.facets.size();
-            skin.Add(corners, Right, color);
+            skin.Add(corners, Right, color, normals);
             if (skin.facets.size() > before) skin.facets.back().normal = SideNormal(center);
         };
         for (auto& key : widths.Keys()) {
@@ -136,6 +133,8 @@ std::vector<Hull::Rim> Hull::Rims(const Polygon& outline) const {
         };
         Vec2 edge = outwardsAt(i, next), corner = glm::normalize(edge + outwardsAt(before, i)),
              nextCorner = glm::normalize(edge + outwardsAt(next, (next + 1) % outline.size()));
+        Vec2 along = outline[next] - outline[i], earlier = outline[i] - outline[before],
+             later = outline[(next + 1) % outline.size()] - outline[next];
         for (float share : shares) {
             float width = HalfWidth(LerpUnclamped(from, to, share));
             Rim rim;
@@ -144,6 +143,9 @@ std::vector<Hull::Rim> Hull::Rims(const Polygon& outline) const {
                 rim.points.emplace_back(std::max(width - inwards[loop], 0.0f), point.y, point.x);
             }
             rim.outwards = glm::normalize(LerpUnclamped(corner, nextCorner, share));
+            rim.leaving =
+                glm::normalize(LerpUnclamped(FacingBeside(along, earlier), FacingBeside(along, later), share));
+            rim.arriving = share == 0 ? FacingBeside(earlier, along) : rim.leaving;
             rims.push_back(rim);
         }
     }
@@ -151,25 +153,38 @@ std::vector<Hull::Rim> Hull::Rims(const Polygon& outline) const {
 }
 
 void Hull::AddRims(Skin& skin, const std::vector<Rim>& rims) const {
+    auto riseOf = [&](Vec2 out) { return (out.y > 0 ? crown * out.y * out.y : 0) + bow * out.x * out.x; };
     auto across = [&](const Rim& rim, float share) {
         Vec3 edge = rim.points.back();
-        Vec2 out = rim.outwards;
-        float rise = (out.y > 0 ? crown * out.y * out.y : 0) + bow * out.x * out.x;
-        out *= rise * (1 - share * share);
+        Vec2 out = rim.outwards * (riseOf(rim.outwards) * (1 - share * share));
         return Vec3(edge.x * share, edge.y + out.y, edge.z + out.x);
     };
-    bool isBent = crown != 0 || bow != 0;
+    auto normalAcross = [&](const Rim& rim, Vec2 facing, float share) {
+        float slope = 2 * riseOf(rim.outwards) * share / std::max(rim.points.back().x, 1.0f);
+        return Normalized({slope, facing.y, facing.x});
+    };
+    auto normalAround = [&](const Rim& rim, Vec2 facing, size_t step) {
+        Vec2 place(rim.points[0].z, rim.points[0].y);
+        float angle = Pi / 2 * float(step) / float(rim.points.size() - 1);
+        return Normalized(SmoothSideNormal(place, place - facing * 0.2f) * std::cos(angle) +
+                          normalAcross(rim, facing, 1) * std::sin(angle));
+    };
     for (size_t i = 0; i < rims.size(); ++i) {
         const Rim &a = rims[i], &b = rims[(i + 1) % rims.size()];
         Vec3 outwards(0, a.outwards.y + b.outwards.y, a.outwards.x + b.outwards.x);
+        auto normals = [&](auto normalAt, auto from, auto to) {
+            if (!isSmooth) return std::vector<Vec3>();
+            return std::vector<Vec3>{normalAt(a, a.leaving, from), normalAt(b, b.arriving, from),
+                                     normalAt(b, b.arriving, to), normalAt(a, a.leaving, to)};
+        };
         for (size_t step = 1; step < a.points.size(); ++step)
             skin.Add({a.points[step - 1], b.points[step - 1], b.points[step], a.points[step]},
-                     outwards + Right, color);
-        for (float share : {1.0f, 0.5f}) {
-            if (share < 1 && !isBent) continue;
-            float inner = isBent ? share - 0.5f : 0;
-            skin.Add({across(a, share), across(b, share), across(b, inner), across(a, inner)}, outwards,
-                     color);
+                     outwards + Right, color, normals(normalAround, step - 1, step));
+        int strips = crown == 0 && bow == 0 ? 1 : isSmooth ? 3 : 2;
+        for (int strip = strips; strip > 0; --strip) {
+            float outer = float(strip) / float(strips), inner = float(strip - 1) / float(strips);
+            skin.Add({across(a, outer), across(b, outer), across(b, inner), across(a, inner)}, outwards, color,
+                     normals(normalAcross, outer, inner));
         }
     }
 }
@@ -179,16 +194,62 @@ void Hull::AddArches(Skin& skin) const {
         Carving lip{.circle = Vec3(arch.at, arch.radius + arch.lip),
                     .depth = -arch.out,
                     .color = arch.lipColor.value_or(color)};
-        if (arch.lip > 0) skin.Carve(lip);
-        skin.Carve(
-            {.circle = Vec3(arch.at, arch.radius), .depth = arch.depth, .color = arch.color, .isOpen = true});
+        if (arch.lip > 0 && arch.flare == 0) skin.Carve(lip);
+        // A flare covers the corners of its hole.
+        float radius = arch.radius + (arch.flare > 0 ? 1 : 0);
+        skin.Carve({.circle = Vec3(arch.at, radius), .depth = arch.depth, .color = arch.color, .isOpen = true});
     }
 }
 
-static void AddGlass(Skin& skin, Carving::View view, const Polygon& area, float depth) {
+// A wing that is swept around the wheel from sill to sill, and sinks into the body at its outer edge.
+void Hull::AddFlare(Skin& skin, const Arch& arch) const {
+    struct Ring {
+        float radius, x;
+        Vec2 facing; // sideways, and away from the hub
+    };
+    constexpr int Steps = 12;
+    float sill = std::ranges::min(side, {}, &Vec2::y).y + 1, lip = arch.radius + arch.lip;
+    float face = HalfWidth({arch.at.x, arch.at.y + arch.radius * 0.5f}) + arch.out;
+    auto ringsAt = [&](int step) {
+        float start = std::asin(std::clamp((sill - arch.at.y) / lip, -1.0f, 1.0f));
+        float angle = Lerp(start, Pi - start, float(step) / Steps);
+        Vec2 away(std::cos(angle), std::sin(angle)), foot = arch.at + away * (lip + arch.flare);
+        float body = std::min(HalfWidth(foot), face - 2);
+        Vec2 slope = glm::normalize(Vec2(arch.flare, face - body));
+        std::vector<std::pair<Vec3, Vec3>> points;
+        for (const Ring& ring : {Ring{arch.radius, face - 16, {0, -1}}, Ring{arch.radius, face, {1, -0.2f}},
+                                 Ring{lip, face, {1, 0.15f}}, Ring{lip + arch.flare, body - 0.5f, slope},
+                                 Ring{lip + arch.flare * 1.1f, body - 16, {0.3f, 1}}}) {
+            Vec2 place = arch.at + away * ring.radius;
+            points.emplace_back(Vec3(ring.x, std::max(place.y, sill), place.x),
+                                Normalized({ring.facing.x, away.y * ring.facing.y, away.x * ring.facing.y}));
+        }
+        return points;
+    };
+    for (int step = 0; step < Steps; ++step) {
+        auto a = ringsAt(step), b = ringsAt(step + 1);
+        for (size_t i = 1; i < a.size(); ++i)
+            skin.Add({a[i - 1].first, b[i - 1].first, b[i].first, a[i].first}, a[i - 1].second + a[i].second,
+                     i == 1 ? arch.color : i == 2 || arch.flare < arch.lip ? arch.lipColor.value_or(color) : color,
+                     {a[i - 1].second, b[i - 1].second, b[i].second, a[i].second});
+    }
+}
+
+// On a round body a lamp or a grille would tear where the front turns into the side.
+void Hull::AddEndCarving(Skin& skin, Carving carving) const {
+    using enum Carving::View;
+    if (isSmooth && !arches.empty() && carving.view != Top) {
+        auto [rear, front] = std::ranges::minmax(arches, {}, [](const Arch& arch) { return arch.at.x; });
+        carving.wrapsTo = carving.view == Front ? front.at.x : -rear.at.x;
+    }
+    skin.Carve(carving);
+}
+
+void Hull::AddGlass(Skin& skin, Carving::View view, const Polygon& area, float depth) const {
     const Surface glass = *Surface::Parse("glass"), light = *Surface::Parse("glass.light");
     if (area.size() < 3) return;
-    skin.Carve({.view = view, .area = area, .depth = depth, .color = glass});
+    skin.Carve({.view = view, .area = area, .depth = isSmooth ? 0 : depth, .color = glass, .round = isSmooth ? 5.0f : 0});
+    if (isSmooth) return; // it mirrors the sky itself
     // Two stripes in which the sky is seen: by them it reads as glass.
     Vec2 min = area[0], max = area[0];
     for (const Vec2& point : area) min = glm::min(min, point), max = glm::max(max, point);
@@ -203,7 +264,8 @@ static void AddGlass(Skin& skin, Carving::View view, const Polygon& area, float 
 void Hull::AddSideWindows(Skin& skin, const Glazing& windows) const {
     Polygon window = Clip(Inset(Outline(), round + windows.frame), {0, 1}, {0, windows.sill});
     window = Clip(window, {1, 0}, {windows.end, 0});
-    skin.Carve({.area = window, .color = windows.color});
+    skin.Carve({.area = window, .color = windows.color, .round = isSmooth ? 5.0f : 0,
+                .border = windows.seal, .borderColor = windows.sealColor});
     for (float post : windows.posts) {
         AddGlass(skin, Carving::View::Side, Clip(window, {1, 0}, {post + windows.post / 2, 0}),
                  windows.depth);
@@ -230,7 +292,10 @@ void Hull::AddWindow(Skin& skin, const Glazing& windows, Carving::View view) con
         return HalfWidth(place) - round - windows.frame * 0.5f;
     };
     float wide = halfAt(bottom), narrow = halfAt(top);
-    AddGlass(skin, view, {{-wide, bottom}, {wide, bottom}, {narrow, top}, {-narrow, top}}, windows.depth);
+    Polygon window = {{-wide, bottom}, {wide, bottom}, {narrow, top}, {-narrow, top}};
+    if (windows.seal > 0)
+        skin.Carve({.view = view, .area = Inset(window, -windows.seal), .color = windows.sealColor, .round = 6});
+    AddGlass(skin, view, window, windows.depth);
 }
 
 Polygon Hull::Outline() const {
@@ -250,16 +315,16 @@ Skin Hull::Build() const {
     for (Skin::Facet& facet : skin.facets)
         if (below && facet.normal.y < -0.7f) facet.surface = *below;
     // From the front and the back one would look into the arches.
-    auto carve = [&](bool isSide) {
-        for (const Carving& carving : carvings)
-            if ((carving.view == Carving::View::Side) == isSide) skin.Carve(carving);
-    };
-    carve(false);
+    for (const Carving& carving : carvings)
+        if (carving.view != Carving::View::Side) AddEndCarving(skin, carving);
     AddArches(skin);
     for (const Glazing& windows : glazing)
         if (windows.sides) AddSideWindows(skin, windows);
-    carve(true);
+    for (const Carving& carving : carvings)
+        if (carving.view == Carving::View::Side) skin.Carve(carving);
     skin.Merge();
+    for (const Arch& arch : arches)
+        if (arch.flare > 0) AddFlare(skin, arch);
     skin.Mirror();
     for (const Glazing& windows : glazing) {
         if (windows.front) AddWindow(skin, windows, Carving::View::Front);

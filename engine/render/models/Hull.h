@@ -18,10 +18,11 @@ struct Hull : Piece {
     struct Arch {
         Vec2 at{0, 0};
         float radius = 0, lip = 4, out = 2.5f, depth = 30;
+        float flare = 0; // so far beyond the lip the body starts to swell towards it
         Surface color;
         std::optional<Surface> lipColor; // the body's
 
-        FIELDS(at, radius, lip, out, depth, color, lipColor)
+        FIELDS(at, radius, lip, out, depth, flare, color, lipColor)
     };
     std::vector<Arch> arches;
 
@@ -34,8 +35,10 @@ struct Hull : Piece {
         float end = -10000;       // of the side windows, by Z
         bool front = true, rear = true, sides = true;
         float depth = 1.2f;
+        float seal = 0; // so wide around the windows
+        Surface sealColor;
 
-        FIELDS(frame, sill, posts, post, color, end, front, rear, sides, depth)
+        FIELDS(frame, sill, posts, post, color, end, front, rear, sides, depth, seal, sealColor)
     };
     std::vector<Glazing> glazing;
     std::vector<Carving> carvings;
@@ -49,14 +52,20 @@ private:
     struct Rim {
         std::vector<Vec3> points;
         Vec2 outwards;
+        Vec2 leaving, arriving; // where the rims after and before it face; they differ at a sharp corner
     };
     std::vector<Vec2> Outline() const; // counter-clockwise
     float HalfWidth(Vec2 point) const;
     Vec3 SideNormal(Vec2 point) const;
+    // Near a point inside a facet, whose edges may be creases.
+    Vec3 SmoothSideNormal(Vec2 point, Vec2 inside) const;
     void AddSide(Skin& skin, const std::vector<Vec2>& outline) const;
     std::vector<Rim> Rims(const std::vector<Vec2>& outline) const;
     void AddRims(Skin& skin, const std::vector<Rim>& rims) const;
     void AddArches(Skin& skin) const;
+    void AddFlare(Skin& skin, const Arch& arch) const;
+    void AddEndCarving(Skin& skin, Carving carving) const;
+    void AddGlass(Skin& skin, Carving::View view, const std::vector<Vec2>& area, float depth) const;
     void AddSideWindows(Skin& skin, const Glazing& windows) const;
     void AddWindow(Skin& skin, const Glazing& windows, Carving::View view) const;
 };

@@ -10,7 +10,10 @@ REGISTER_ASSET(Mesh);
 Skin Model::Build() const {
     Skin skin;
     auto add = [&](auto& pieces) {
-        for (auto& piece : pieces) piece.Place(piece.Build(), skin);
+        for (auto piece : pieces) {
+            piece.isSmooth |= isSmooth;
+            piece.Place(piece.Build(), skin);
+        }
     };
     add(hulls), add(boxes), add(turned), add(tubes), add(plates);
     Skin turnedSkin;
@@ -37,6 +40,7 @@ AssetPtr<Mesh> Model::ToMesh() const {
         if (shade > 0 && vertex.position.y < shade)
             vertex.color = Lerp(vertex.color, Color(0, 0, 0, 1), 0.3f * (1 - vertex.position.y / shade));
         if (fade > 0) vertex.color.a = uint8_t(float(vertex.color.a) * Clamp01(1 - vertex.position.z / fade));
+        if (seats.y > 0) vertex.uv2 = Vec2(vertex.position.z, vertex.position.y) - seats;
         vertex.position *= scale;
     }
     if (tyre) MakeTyre(*mesh);

@@ -22,6 +22,7 @@ Skin Box::Build() const {
     Vec3 half = size * 0.5f;
     Hull hull;
     hull.color = color;
+    hull.isSmooth = isSmooth;
     hull.round = round;
     hull.steps = 1;
     float end = half.z * top.y;
@@ -67,13 +68,18 @@ Skin Turned::Build() const {
     for (size_t ring = 1; ring < profile.size(); ++ring) {
         Vec2 from = profile[ring - 1], to = profile[ring];
         for (int side = 0; side < sides; ++side) {
-            std::vector<Vec3> corners = {at(from, side)};
-            if (from.y > 0) corners.push_back(at(from, side + 1));
-            corners.push_back(at(to, side + 1));
-            if (to.y > 0) corners.push_back(at(to, side));
             // The outside lies to the left of the way along the profile.
-            Vec3 middle = Normalized(at({0, 1}, side) + at({0, 1}, side + 1));
-            skin.Add(corners, middle * (to.x - from.x) - Forward * (to.y - from.y), color);
+            Vec2 outwards(from.y - to.y, to.x - from.x);
+            std::vector<Vec3> corners, normals;
+            auto add = [&](Vec2 point, int around) {
+                corners.push_back(at(point, around));
+                if (isSmooth && sides > 8) normals.push_back(Normalized(at(outwards, around)));
+            };
+            add(from, side);
+            if (from.y > 0) add(from, side + 1);
+            add(to, side + 1);
+            if (to.y > 0) add(to, side);
+            skin.Add(corners, at(outwards, side) + at(outwards, side + 1), color, normals);
         }
     }
     return skin;
@@ -100,9 +106,11 @@ Skin Tube::Build() const {
     for (size_t i = 1; i < rings.size(); ++i)
         for (size_t side = 0; side < size_t(sides); ++side) {
             size_t next = (side + 1) % size_t(sides);
-            Vec3 corner = rings[i][side];
-            skin.Add({rings[i - 1][side], rings[i - 1][next], rings[i][next], corner},
-                     corner + rings[i][next] - line[i] * 2.0f, color);
+            std::vector<Vec3> corners = {rings[i - 1][side], rings[i - 1][next], rings[i][next], rings[i][side]},
+                              normals;
+            for (size_t corner = 0; corner < 4 && isSmooth; ++corner)
+                normals.push_back(Normalized(corners[corner] - line[i - 1 + corner / 2]));
+            skin.Add(corners, corners[2] + corners[3] - line[i] * 2.0f, color, normals);
         }
     if (line.size() < 2) return skin;
     skin.Add(rings.front(), line[0] - line[1], color);

@@ -9,11 +9,12 @@ struct Piece {
     bool isPair = false; // the same once more on the left
     int copies = 1;      // all around the Z axis
     Surface color;
+    bool isSmooth = false; // light runs over its bends without a step
 
     // Puts what was built around the origin into its place.
     void Place(const Skin& built, Skin& model) const;
 
-    FIELDS(at, turn, count, step, rows, rowStep, isPair, copies, color)
+    FIELDS(at, turn, count, step, rows, rowStep, isPair, copies, color, isSmooth)
 };
 
 // A block; its top may be smaller, and its edges cut off.

@@ -2,6 +2,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/models/CornerMap.h"
 #include "engine/render/models/FacetMerger.h"
+#include "engine/render/models/Polygons.h"
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
@@ -78,34 +79,65 @@ Axes AxesOf(Carving::View view) {
 
 }
 
-std::vector<std::vector<Vec2>> Carving::Areas() const {
-    std::vector<std::vector<Vec2>> areas;
-    if (!area.empty()) areas.push_back(area);
+std::vector<std::vector<Vec2>> Carving::Areas(float wider) const {
+    using namespace Polygons;
+    std::vector<Polygon> areas;
+    if (!area.empty()) {
+        Polygon outline = wider == 0 ? area : Inset(area, Area(area) > 0 ? -wider : wider);
+        areas.push_back(Rounded(outline, round > 0 ? round + wider : 0));
+    }
     if (circle.z > 0) {
         constexpr int Sides = 18;
-        std::vector<Vec2> round;
+        Polygon& ring = areas.emplace_back();
         for (int side = 0; side < Sides; ++side) {
             float angle = 2 * Pi * float(side) / Sides;
-            round.push_back(Vec2(circle) + circle.z * Vec2(std::cos(angle), std::sin(angle)));
+            ring.push_back(Vec2(circle) + (circle.z + wider) * Vec2(std::cos(angle), std::sin(angle)));
         }
-        areas.push_back(round);
     }
     for (size_t i = 1; i < line.size(); ++i) {
         Vec2 along = glm::normalize(line[i] - line[i - 1]) * (width / 2), across(-along.y, along.x);
         Vec2 from = line[i - 1] - along, to = line[i] + along;
         areas.push_back({from - across, to - across, to + across, from + across});
     }
+    for (size_t i = 0, shapes = areas.size(); i < shapes * size_t(count - 1); ++i) {
+        Polygon next = areas[i];
+        for (Vec2& point : next) point += step;
+        areas.push_back(std::move(next));
+    }
     return areas;
 }
 
-void Skin::Add(std::vector<Vec3> corners, const Vec3& outwards, const Surface& surface) {
+// Blends by mean value coordinates: along an edge only its two ends count, so neighbours agree there.
+Vec3 Skin::Facet::NormalAt(const Vec3& point) const {
+    if (normals.empty()) return normal;
+    Vec3 sum(0);
+    for (size_t i = 0; i < corners.size(); ++i) {
+        size_t next = (i + 1) % corners.size();
+        Vec3 a = corners[i] - point, b = corners[next] - point;
+        float toA = glm::length(a), toB = glm::length(b), apart = toA * toB + glm::dot(a, b);
+        Vec3 between = normals[i] * toB + normals[next] * toA;
+        if (apart <= 1e-5f * toA * toB + 1e-6f) return toA < Tolerance ? normals[i] : Normalized(between);
+        sum += between * (glm::length(glm::cross(a, b)) / (apart * toA * toB));
+    }
+    return glm::length(sum) > 1e-6f ? glm::normalize(sum) : normal;
+}
+
+Skin::Facet Skin::Facet::Part(std::vector<Vec3> partCorners) const {
+    Facet part{std::move(partCorners), normal, surface, {}};
+    if (!normals.empty())
+        for (const Vec3& corner : part.corners) part.normals.push_back(NormalAt(corner));
+    return part;
+}
+
+void Skin::Add(std::vector<Vec3> corners, const Vec3& outwards, const Surface& surface, std::vector<Vec3> normals) {
     Vec3 normal = NormalOf(corners);
     if (normal == Vec3(0)) return;
     if (glm::dot(normal, outwards) < 0) {
         std::ranges::reverse(corners);
+        std::ranges::reverse(normals);
         normal = -normal;
     }
-    facets.push_back({std::move(corners), normal, surface});
+    facets.push_back({std::move(corners), normal, surface, std::move(normals)});
 }
 
 void Skin::Add(const Skin& other, const Mat4& matrix) {
@@ -113,7 +145,8 @@ void Skin::Add(const Skin& other, const Mat4& matrix) {
     bool isMirrored = glm::determinant(turn) < 0;
     for (Facet facet : other.facets) {
         for (Vec3& corner : facet.corners) corner = Vec3(matrix * Vec4(corner, 1));
-        if (isMirrored) std::ranges::reverse(facet.corners);
+        for (Vec3& normal : facet.normals) normal = Normalized(turn * normal);
+        if (isMirrored) std::ranges::reverse(facet.corners), std::ranges::reverse(facet.normals);
         facet.normal = Normalized(turn * facet.normal);
         facets.push_back(std::move(facet));
     }
@@ -125,6 +158,9 @@ void Skin::Mirror() {
 }
 
 void Skin::Carve(const Carving& carving) {
+    if (carving.border > 0)
+        for (auto& area : carving.Areas(carving.border))
+            Carve({.view = carving.view, .color = carving.borderColor, .wrapsTo = carving.wrapsTo}, area);
     for (auto& area : carving.Areas()) Carve(carving, area);
 }
 
@@ -142,25 +178,32 @@ void Skin::Carve(const Carving& carving, const std::vector<Vec2>& area) {
 
     // What lies flatter belongs to another side; below a car's sides it is still the side.
     float slant = carving.view == Carving::View::Side ? 0.15f : 0.35f;
+    if (carving.wrapsTo) {
+        slant = 0.02f;
+        edges.push_back({-axes.towards, -*carving.wrapsTo});
+    }
     std::vector<Facet> carved, moved;
     for (Facet& facet : facets) {
-        if (glm::dot(facet.normal, axes.towards) < slant) {
+        auto isBeyond = [&](const Plane& edge) {
+            return std::ranges::all_of(facet.corners, [&](auto& corner) { return edge.Height(corner) > 0; });
+        };
+        if (glm::dot(facet.normal, axes.towards) < slant || std::ranges::any_of(edges, isBeyond)) {
             carved.push_back(std::move(facet));
             continue;
         }
-        std::vector<Facet> around;
-        Facet inside = facet;
+        std::vector<std::vector<Vec3>> around;
+        std::vector<Vec3> inside = facet.corners;
         for (const Plane& edge : edges) {
-            auto rest = CutOff(inside.corners, edge);
-            if (!rest.empty()) around.push_back({rest, facet.normal, facet.surface});
-            if (inside.corners.empty()) break;
+            auto rest = CutOff(inside, edge);
+            if (!rest.empty()) around.push_back(std::move(rest));
+            if (inside.empty()) break;
         }
-        if (inside.corners.empty()) {
+        if (inside.empty()) {
             carved.push_back(std::move(facet));
             continue;
         }
-        std::ranges::move(around, std::back_inserter(carved));
-        moved.push_back(std::move(inside));
+        for (auto& rest : around) carved.push_back(facet.Part(std::move(rest)));
+        moved.push_back(facet.Part(std::move(inside)));
     }
     facets = std::move(carved);
     if (carving.depth != 0) AddWalls(carving, moved, edges, axes.towards);
@@ -227,12 +270,13 @@ void Skin::AddTo(Mesh& mesh) const {
 void Skin::AddFacet(Mesh& mesh, const Facet& facet, const CornerMap& corners, const std::vector<int>& loop) {
     if (loop.size() < 3) return;
     auto first = uint32_t(mesh.vertices.size()), count = uint32_t(loop.size());
-    Vertex vertex{.normal = facet.normal,
-                  .uv = {(float(facet.surface.tone) + 0.5f) / Surface::ToneCount, 0.5f},
+    Vertex vertex{.uv = {(float(facet.surface.tone) + 0.5f) / Surface::ToneCount, 0.5f},
+                  .uv1 = {float(facet.surface.finish), 0},
                   .color = facet.surface.color};
     Vec3 middle(0);
     for (int corner : loop) {
         vertex.position = corners.At(corner);
+        vertex.normal = facet.NormalAt(vertex.position);
         middle += vertex.position / float(count);
         mesh.vertices.push_back(vertex);
     }
@@ -242,6 +286,7 @@ void Skin::AddFacet(Mesh& mesh, const Facet& facet, const CornerMap& corners, co
     }
     // Around the middle, since some of the corners lie on one line.
     vertex.position = middle;
+    vertex.normal = facet.NormalAt(middle);
     mesh.vertices.push_back(vertex);
     for (uint32_t i = 0; i < count; ++i) mesh.AddTriangle(first + count, first + i, first + (i + 1) % count);
 }

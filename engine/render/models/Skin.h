@@ -19,11 +19,19 @@ struct Carving {
     Surface color;
     bool isWallPainted = false; // the edge keeps the surface of what is around it
 
+    float round = 0;            // of the area's corners
+    float border = 0;           // so wide around an area or a circle
+    Surface borderColor;
+    int count = 1; // of the same, a step apart
+    Vec2 step{0, 0};
+
     bool isOpen = false; // where the skin ends, as wheel arches are at the bottom
+    // It runs on round the corners, over all that lies further than this towards the viewer.
+    std::optional<float> wrapsTo;
 
-    std::vector<std::vector<Vec2>> Areas() const;
+    std::vector<std::vector<Vec2>> Areas(float wider = 0) const;
 
-    FIELDS(view, area, circle, line, width, depth, color, isWallPainted)
+    FIELDS(view, area, circle, line, width, depth, color, isWallPainted, round, border, borderColor, count, step)
 };
 ENUM_NAMES(Carving::View, Side, Front, Rear, Top)
 
@@ -35,12 +43,17 @@ public:
         std::vector<Vec3> corners;
         Vec3 normal{0, 0, 0};
         Surface surface;
+        std::vector<Vec3> normals; // at its corners, where it is part of something round
+
+        Vec3 NormalAt(const Vec3& point) const;
+        Facet Part(std::vector<Vec3> partCorners) const;
     };
 
     std::vector<Facet> facets;
 
     // The side that faces this way is the outside.
-    void Add(std::vector<Vec3> corners, const Vec3& outwards, const Surface& surface);
+    void Add(std::vector<Vec3> corners, const Vec3& outwards, const Surface& surface,
+             std::vector<Vec3> normals = {});
     void Add(const Skin& other, const Mat4& matrix = Mat4(1));
     // Adds the same at the other side of X = 0.
     void Mirror();

@@ -140,6 +140,7 @@ AssetPtr<Texture> CaptureCarImages::TakePicture(Car3DModel& model, const BaseCar
     cameraSetupObj->SetActive(true);
     model.SetCar(car);
     model.SetShouldCheckTrackVariant(false);
+    model.CreateShadow(false);
     captureCamera->target = target;
     LeftCornorCar(model);
     captureCamera->Render();

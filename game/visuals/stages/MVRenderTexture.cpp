@@ -6,6 +6,7 @@
 #include "engine/scene/motion/Tween.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/race/Track.h"
+#include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVscreenresolutionHelper.h"
@@ -54,6 +55,7 @@ void MVRenderTexture::ShowArrived(Car3DModel& car, const std::optional<Color>& o
     car.SetShouldCheckTrackVariant(false);
     Vec3 position = place.LocalPosition(), scale = place.LocalScale();
     place.SetLocalPosition({-position.x, position.y, position.z});
+    if (!MVLocalSettings::disableShadows) car.CreateShadow(false); // else it has come with one
     if (overrideColor)
         car.OverrideMaterialsToColor(*overrideColor);
     else

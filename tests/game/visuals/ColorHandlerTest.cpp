@@ -76,7 +76,7 @@ TEST_F(ColorHandlerTest, TakesTheFirstOfEqualEntriesAndKeepsTheColourOfACar) {
 }
 
 TEST_F(ColorHandlerTest, AnswersByNameAndPlace) {
-    EXPECT_EQ(colors.GetColorFromName("gold"), colors.carColors.back()->color);
+    EXPECT_EQ(colors.GetColorFromName("gold"), colors.carColors.at(11)->color);
     EXPECT_EQ(colors.GetColorFromName("Gold"), Color()) << "names are asked for in lower case";
     EXPECT_EQ(colors.GetRarityColor(-5), colors.rarityColors.front());
     EXPECT_EQ(colors.GetRarityColor(99), colors.rarityColors.back());
