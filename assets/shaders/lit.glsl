@@ -125,21 +125,22 @@ vec3 lampLight() {
 #ifdef GLASS
 in vec3 inCabin, intoCabin;
 
-// How much of an egg a ray meets; its edge is soft.
-float meets(vec3 way, vec3 center, vec3 size) {
-    vec3 from = (inCabin - center) / size, along = normalize(way / size);
-    vec3 nearest = from - along * min(dot(from, along), 0.0);
-    return smoothstep(1.0, 0.8, dot(nearest, nearest));
+// How much of a block a ray meets; less where it only cuts an edge.
+float meets(vec3 perWay, vec3 center, vec3 halfSize) {
+    vec3 middle = (center - inCabin) * perWay, reach = halfSize * abs(perWay);
+    vec3 enters = middle - reach, leaves = middle + reach;
+    float inside = min(leaves.x, min(leaves.y, leaves.z)) - max(max(enters.x, enters.y), max(enters.z, 0.0));
+    return smoothstep(1.0, 12.0, inside);
 }
 
 // No car has an inside: its glass shows two seats before the light of the windows beyond.
 vec3 cabin(vec3 tint) {
-    vec3 way = normalize(intoCabin);
+    vec3 perWay = 1.0 / (normalize(intoCabin) + 1e-5);
     float seats = 0.0;
-    for (float x = -31.0; x < 32.0; x += 62.0)
-        seats = max(seats, max(meets(way, vec3(x, 0, 0), vec3(12, 9, 7)), meets(way, vec3(x, -35, 5), vec3(24, 29, 11))));
-    float light = smoothstep(-45.0, 25.0, inCabin.y);
-    return tint * mix(0.5 + 0.95 * light, 0.3, seats * 0.85);
+    for (float x = -30.0; x < 31.0; x += 60.0)
+        seats += meets(perWay, vec3(x, 0, 0), vec3(13, 8, 6)) + meets(perWay, vec3(x, -40, 4), vec3(23, 30, 8));
+    float light = smoothstep(-40.0, 25.0, inCabin.y);
+    return tint * mix(0.45 + 0.95 * light, 0.25, min(seats, 1.0) * 0.7);
 }
 #endif
 
@@ -148,41 +149,40 @@ in vec3 outwards;
 flat in float finish;
 const float Paint = 0.0, Matt = 2.0, Metal = 3.0, Glow = 4.0;
 
-// What every car mirrors, wherever it stands: dark ground, a bright horizon, blue sky.
+// What every car mirrors, wherever it stands: dark ground, a bright horizon, blue sky with a bank of clouds.
 vec3 surroundings(vec3 way) {
-    float height = way.y + 0.1;
-    vec3 above = mix(vec3(1.0, 0.99, 0.97), vec3(0.42, 0.6, 0.92), smoothstep(0.0, 0.85, height));
-    vec3 below = mix(vec3(0.07, 0.08, 0.13), vec3(0.36, 0.37, 0.43), smoothstep(0.0, -0.7, height));
-    return mix(below, above, smoothstep(-0.04, 0.05, height));
+    float height = way.y + 0.16;
+    float clouds = smoothstep(0.2, 0.13, abs(height - 0.72 + 0.22 * way.x));
+    vec3 above = mix(vec3(1.0, 0.99, 0.97), vec3(0.25, 0.4, 0.72), smoothstep(0.0, 0.5, height) * (1.0 - 0.6 * clouds));
+    vec3 below = mix(vec3(0.03, 0.04, 0.08), vec3(0.3, 0.32, 0.4), smoothstep(0.0, -0.8, height));
+    return mix(below, above, smoothstep(-0.03, 0.03, height));
 }
 
 vec3 glossy(vec3 color, float sun, vec3 lamplight) {
     vec3 facing = normalize(outwards), sight = normalize(place), mirrored = reflect(sight, facing);
-    float towardsSun = dot(facing, sunDirection.xyz);
-    float sunny = smoothstep(-0.25, 1.0, towardsSun) * mix(0.25, 1.0, sun);
-    vec3 shade = _ShadowColor.rgb * (0.92 + 0.24 * facing.y);
-    vec3 light = shade + (_HighLightColor.rgb * 1.06 - shade) * sunColor.rgb * sunny + lamplight;
+    float sunny = smoothstep(-0.3, 0.95, dot(facing, sunDirection.xyz)) * mix(0.25, 1.0, sun);
+    vec3 shade = _ShadowColor.rgb * (1.0 + 0.26 * facing.y);
+    vec3 light = shade + (_HighLightColor.rgb * 1.04 - shade) * sunColor.rgb * sunny + lamplight;
     vec3 around = surroundings(mirrored) * _HighLightColor.rgb;
     float grazing = 1.0 - clamp(-dot(sight, facing), 0.0, 1.0);
     float rim = grazing * grazing * grazing;
     float atSun = max(dot(mirrored, sunDirection.xyz), 0.0);
     float sheen = atSun * atSun * atSun;
-    sheen *= sheen;
-    vec3 glint = sunColor.rgb * _HighLightColor.rgb * sun * (0.16 * sheen + 0.7 * smoothstep(0.962, 0.985, atSun));
+    vec3 glint = sunColor.rgb * _HighLightColor.rgb * sun * (0.2 * sheen * sheen + 0.75 * smoothstep(0.955, 0.98, atSun));
 #ifdef GLASS
     // Slanted bands of light wander over it as it turns.
-    float band = sin(mirrored.x * 5.0 + mirrored.z * 3.0 + (inCabin.x + inCabin.z * 0.8) * 0.03 + inCabin.y * 0.03);
-    vec3 inside = cabin(color) * (_HighLightColor.rgb + lamplight);
-    return mix(inside, around, 0.13 + 0.42 * rim) + _HighLightColor.rgb * (0.1 * smoothstep(0.55, 0.62, band)) + glint * 0.6;
+    float band = sin(mirrored.x * 3.0 + mirrored.z * 2.0 + (inCabin.x + inCabin.z) * 0.04 + inCabin.y * 0.06);
+    vec3 skylight = vec3(0.6, 0.8, 1) * _HighLightColor.rgb * (0.05 + 0.16 * smoothstep(0.6, 0.66, band));
+    return mix(cabin(color) * (_HighLightColor.rgb + lamplight), around, 0.12 + 0.4 * rim) + skylight + glint * 0.6;
 #else
-    if (finish == Glow) return color * (0.86 + 0.2 * (1.0 - grazing)) + glint * 0.5;
+    if (finish == Glow) return color * (0.9 + 0.14 * (1.0 - grazing)) + glint * 0.5;
     if (finish == Matt) return color * light + around * (0.025 + 0.1 * rim) + glint * 0.1;
-    if (finish == Metal) return color * mix(light, around * 1.1 + lamplight, 0.55) + glint;
+    if (finish == Metal) return color * (light.g * 0.66 + mix(around, around.ggg, 0.6) * 0.55) + glint;
     // Paint gets deeper in the shade, not greyer.
     float brightest = max(max(color.r, color.g), max(color.b, 0.01));
-    vec3 deep = mix(color * color / brightest, color, 0.35 + 0.65 * sunny);
-    vec3 lit = deep * mix(light, vec3(light.g), 0.5) * (0.86 + 0.22 * around.g);
-    return lit + (1.0 - lit) * (around * (0.075 + 0.5 * rim) + glint);
+    vec3 deep = mix(color * color / brightest, color, 0.25 + 0.6 * sunny);
+    vec3 lit = deep * mix(light, light.ggg, 0.35) * (0.88 + 0.16 * around.g);
+    return lit + (1.0 - lit) * (around * around * (0.17 + 0.45 * rim) + glint);
 #endif
 }
 #endif

@@ -29,7 +29,7 @@ std::vector<Skin::Facet> FacetMerger::Run() {
         for (size_t corner = 0; corner < loop.size(); ++corner) {
             const Vec3& here = corners.At(loop[corner]);
             if (CornerMap::LiesBetween(here, corners.At(loop[(corner + loop.size() - 1) % loop.size()]),
-                                        corners.At(loop[(corner + 1) % loop.size()])))
+                                       corners.At(loop[(corner + 1) % loop.size()])))
                 continue;
             facet.corners.push_back(here);
             if (!normals[i].empty()) facet.normals.push_back(normals[i].at(loop[corner]));

@@ -24,6 +24,6 @@ private:
     std::vector<Skin::Facet> facets;
     CornerMap corners;
     std::vector<Loop> loops;
-    std::vector<std::map<int, Vec3>> normals; // of round facets, by corner
+    std::vector<std::map<int, Vec3>> normals;    // of round facets, by corner
     std::unordered_map<uint64_t, size_t> owners; // of each edge, in its direction
 };

@@ -143,8 +143,8 @@ std::vector<Hull::Rim> Hull::Rims(const Polygon& outline) const {
                 rim.points.emplace_back(std::max(width - inwards[loop], 0.0f), point.y, point.x);
             }
             rim.outwards = glm::normalize(LerpUnclamped(corner, nextCorner, share));
-            rim.leaving =
-                glm::normalize(LerpUnclamped(FacingBeside(along, earlier), FacingBeside(along, later), share));
+            rim.leaving = glm::normalize(
+                LerpUnclamped(FacingBeside(along, earlier), FacingBeside(along, later), share));
             rim.arriving = share == 0 ? FacingBeside(earlier, along) : rim.leaving;
             rims.push_back(rim);
         }
@@ -183,8 +183,8 @@ void Hull::AddRims(Skin& skin, const std::vector<Rim>& rims) const {
         int strips = crown == 0 && bow == 0 ? 1 : isSmooth ? 3 : 2;
         for (int strip = strips; strip > 0; --strip) {
             float outer = float(strip) / float(strips), inner = float(strip - 1) / float(strips);
-            skin.Add({across(a, outer), across(b, outer), across(b, inner), across(a, inner)}, outwards, color,
-                     normals(normalAcross, outer, inner));
+            skin.Add({across(a, outer), across(b, outer), across(b, inner), across(a, inner)}, outwards,
+                     color, normals(normalAcross, outer, inner));
         }
     }
 }
@@ -197,7 +197,8 @@ void Hull::AddArches(Skin& skin) const {
         if (arch.lip > 0 && arch.flare == 0) skin.Carve(lip);
         // A flare covers the corners of its hole.
         float radius = arch.radius + (arch.flare > 0 ? 1 : 0);
-        skin.Carve({.circle = Vec3(arch.at, radius), .depth = arch.depth, .color = arch.color, .isOpen = true});
+        skin.Carve(
+            {.circle = Vec3(arch.at, radius), .depth = arch.depth, .color = arch.color, .isOpen = true});
     }
 }
 
@@ -207,7 +208,7 @@ void Hull::AddFlare(Skin& skin, const Arch& arch) const {
         float radius, x;
         Vec2 facing; // sideways, and away from the hub
     };
-    constexpr int Steps = 12;
+    constexpr int Steps = 14;
     float sill = std::ranges::min(side, {}, &Vec2::y).y + 1, lip = arch.radius + arch.lip;
     float face = HalfWidth({arch.at.x, arch.at.y + arch.radius * 0.5f}) + arch.out;
     auto ringsAt = [&](int step) {
@@ -215,10 +216,12 @@ void Hull::AddFlare(Skin& skin, const Arch& arch) const {
         float angle = Lerp(start, Pi - start, float(step) / Steps);
         Vec2 away(std::cos(angle), std::sin(angle)), foot = arch.at + away * (lip + arch.flare);
         float body = std::min(HalfWidth(foot), face - 2);
-        Vec2 slope = glm::normalize(Vec2(arch.flare, face - body));
+        // Light runs from the lip into the flank as if they were one sheet.
+        Vec3 flank = SmoothSideNormal(foot, foot);
+        Vec2 slope(flank.x, glm::dot(Vec2(flank.z, flank.y), away) + (face - body) / arch.flare * 0.4f);
         std::vector<std::pair<Vec3, Vec3>> points;
         for (const Ring& ring : {Ring{arch.radius, face - 16, {0, -1}}, Ring{arch.radius, face, {1, -0.2f}},
-                                 Ring{lip, face, {1, 0.15f}}, Ring{lip + arch.flare, body - 0.5f, slope},
+                                 Ring{lip, face, {1, 0.3f}}, Ring{lip + arch.flare, body - 0.5f, slope},
                                  Ring{lip + arch.flare * 1.1f, body - 16, {0.3f, 1}}}) {
             Vec2 place = arch.at + away * ring.radius;
             points.emplace_back(Vec3(ring.x, std::max(place.y, sill), place.x),
@@ -230,7 +233,9 @@ void Hull::AddFlare(Skin& skin, const Arch& arch) const {
         auto a = ringsAt(step), b = ringsAt(step + 1);
         for (size_t i = 1; i < a.size(); ++i)
             skin.Add({a[i - 1].first, b[i - 1].first, b[i].first, a[i].first}, a[i - 1].second + a[i].second,
-                     i == 1 ? arch.color : i == 2 || arch.flare < arch.lip ? arch.lipColor.value_or(color) : color,
+                     i == 1                            ? arch.color
+                     : i == 2 || arch.flare < arch.lip ? arch.lipColor.value_or(color)
+                                                       : color,
                      {a[i - 1].second, b[i - 1].second, b[i].second, a[i].second});
     }
 }
@@ -245,10 +250,16 @@ void Hull::AddEndCarving(Skin& skin, Carving carving) const {
     skin.Carve(carving);
 }
 
-void Hull::AddGlass(Skin& skin, Carving::View view, const Polygon& area, float depth) const {
+void Hull::AddGlass(Skin& skin, Carving::View view, const Polygon& area, float depth,
+                    std::optional<float> wrapsTo) const {
     const Surface glass = *Surface::Parse("glass"), light = *Surface::Parse("glass.light");
     if (area.size() < 3) return;
-    skin.Carve({.view = view, .area = area, .depth = isSmooth ? 0 : depth, .color = glass, .round = isSmooth ? 5.0f : 0});
+    skin.Carve({.view = view,
+                .area = area,
+                .depth = isSmooth ? 0 : depth,
+                .color = glass,
+                .round = isSmooth ? 5.0f : 0,
+                .wrapsTo = wrapsTo});
     if (isSmooth) return; // it mirrors the sky itself
     // Two stripes in which the sky is seen: by them it reads as glass.
     Vec2 min = area[0], max = area[0];
@@ -264,8 +275,11 @@ void Hull::AddGlass(Skin& skin, Carving::View view, const Polygon& area, float d
 void Hull::AddSideWindows(Skin& skin, const Glazing& windows) const {
     Polygon window = Clip(Inset(Outline(), round + windows.frame), {0, 1}, {0, windows.sill});
     window = Clip(window, {1, 0}, {windows.end, 0});
-    skin.Carve({.area = window, .color = windows.color, .round = isSmooth ? 5.0f : 0,
-                .border = windows.seal, .borderColor = windows.sealColor});
+    skin.Carve({.area = window,
+                .color = windows.color,
+                .round = isSmooth ? 5.0f : 0,
+                .border = windows.seal,
+                .borderColor = windows.sealColor});
     for (float post : windows.posts) {
         AddGlass(skin, Carving::View::Side, Clip(window, {1, 0}, {post + windows.post / 2, 0}),
                  windows.depth);
@@ -292,10 +306,16 @@ void Hull::AddWindow(Skin& skin, const Glazing& windows, Carving::View view) con
         return HalfWidth(place) - round - windows.frame * 0.5f;
     };
     float wide = halfAt(bottom), narrow = halfAt(top);
+    // A flat rear window faces up more than back.
+    auto wrapsTo = isSmooth ? std::optional(high.x * facing - round) : std::nullopt;
     Polygon window = {{-wide, bottom}, {wide, bottom}, {narrow, top}, {-narrow, top}};
     if (windows.seal > 0)
-        skin.Carve({.view = view, .area = Inset(window, -windows.seal), .color = windows.sealColor, .round = 6});
-    AddGlass(skin, view, window, windows.depth);
+        skin.Carve({.view = view,
+                    .area = Inset(window, -windows.seal),
+                    .color = windows.sealColor,
+                    .round = 6,
+                    .wrapsTo = wrapsTo});
+    AddGlass(skin, view, window, windows.depth, wrapsTo);
 }
 
 Polygon Hull::Outline() const {

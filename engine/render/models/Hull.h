@@ -65,7 +65,8 @@ private:
     void AddArches(Skin& skin) const;
     void AddFlare(Skin& skin, const Arch& arch) const;
     void AddEndCarving(Skin& skin, Carving carving) const;
-    void AddGlass(Skin& skin, Carving::View view, const std::vector<Vec2>& area, float depth) const;
+    void AddGlass(Skin& skin, Carving::View view, const std::vector<Vec2>& area, float depth,
+                  std::optional<float> wrapsTo = {}) const;
     void AddSideWindows(Skin& skin, const Glazing& windows) const;
     void AddWindow(Skin& skin, const Glazing& windows, Carving::View view) const;
 };

@@ -106,7 +106,8 @@ Skin Tube::Build() const {
     for (size_t i = 1; i < rings.size(); ++i)
         for (size_t side = 0; side < size_t(sides); ++side) {
             size_t next = (side + 1) % size_t(sides);
-            std::vector<Vec3> corners = {rings[i - 1][side], rings[i - 1][next], rings[i][next], rings[i][side]},
+            std::vector<Vec3> corners = {rings[i - 1][side], rings[i - 1][next], rings[i][next],
+                                         rings[i][side]},
                               normals;
             for (size_t corner = 0; corner < 4 && isSmooth; ++corner)
                 normals.push_back(Normalized(corners[corner] - line[i - 1 + corner / 2]));

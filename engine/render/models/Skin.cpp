@@ -129,7 +129,8 @@ Skin::Facet Skin::Facet::Part(std::vector<Vec3> partCorners) const {
     return part;
 }
 
-void Skin::Add(std::vector<Vec3> corners, const Vec3& outwards, const Surface& surface, std::vector<Vec3> normals) {
+void Skin::Add(std::vector<Vec3> corners, const Vec3& outwards, const Surface& surface,
+               std::vector<Vec3> normals) {
     Vec3 normal = NormalOf(corners);
     if (normal == Vec3(0)) return;
     if (glm::dot(normal, outwards) < 0) {

@@ -19,8 +19,8 @@ struct Carving {
     Surface color;
     bool isWallPainted = false; // the edge keeps the surface of what is around it
 
-    float round = 0;            // of the area's corners
-    float border = 0;           // so wide around an area or a circle
+    float round = 0;  // of the area's corners
+    float border = 0; // so wide around an area or a circle
     Surface borderColor;
     int count = 1; // of the same, a step apart
     Vec2 step{0, 0};
@@ -31,7 +31,8 @@ struct Carving {
 
     std::vector<std::vector<Vec2>> Areas(float wider = 0) const;
 
-    FIELDS(view, area, circle, line, width, depth, color, isWallPainted, round, border, borderColor, count, step)
+    FIELDS(view, area, circle, line, width, depth, color, isWallPainted, round, border, borderColor, count,
+           step)
 };
 ENUM_NAMES(Carving::View, Side, Front, Rear, Top)
 

@@ -5,9 +5,9 @@
 #include <algorithm>
 
 // The colours that missions ask for, by the palette's names.
-static const Json Colors{{"black", 1},  {"blue", 2},   {"red", 3},   {"white", 4},
-                         {"green", 5},  {"yellow", 6}, {"gold", 6},  {"orange", 7},
-                         {"purple", 8}, {"brown", 9},  {"gray", 10}, {"silver", 10}, {"sky", 2}};
+static const Json Colors{{"black", 1},  {"blue", 2},    {"red", 3},    {"white", 4},  {"green", 5},
+                         {"yellow", 6}, {"gold", 6},    {"orange", 7}, {"purple", 8}, {"brown", 9},
+                         {"gray", 10},  {"silver", 10}, {"sky", 2}};
 static const Json::List Tags{"GENERAL", "CITY",    "OFFROAD", "SPORT", "MUSCLE",
                              "CARGO",   "VETERAN", "TOURER",  "DUTY"};
 

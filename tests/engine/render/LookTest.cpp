@@ -104,6 +104,8 @@ TEST_F(LookTest, LampsShineWithinTheirReach) {
 }
 
 TEST_F(LookTest, StickersPaintWhatLiesInTheirBox) {
+    Object::Create("sun").Add<Light>().GetTransform().SetEuler(
+        {40, 0, 0}); // from above it would glint on them
     MeshRenderer& floor = AddFloor();
     auto& projector = Object::Create("sticker").Add<Projector>();
     projector.object->transform.SetPosition({0, 2, 0});
@@ -112,7 +114,7 @@ TEST_F(LookTest, StickersPaintWhatLiesInTheirBox) {
     material->SetTexture("_ShadowTex", Halves());
     projector.SetMaterial(material);
     projector.farPlane = 3;
-    auto isRed = [](const Color& color) { return color.r > 0 && color.g == 0; };
+    auto isRed = [](const Color& color) { return color.r > color.g + 0.3f; }; // under its gloss
     EXPECT_TRUE(isRed(At(-0.5f, 0)));
     EXPECT_FALSE(isRed(At(0.5f, 0)));
     EXPECT_GT(At(-1.5f, 0).g, 0) << "beside the box";

@@ -63,18 +63,21 @@ TEST_F(CaptureCarImagesTest, ShowsEveryCarWhole) {
     for (auto& unicar : Hub().mvUnicarManager->UnicarList()) {
         CarData car = Owned(unicar->Uni_key, unicar->Uni_key);
         car.color = "2C79E6";
+        car.accessories = {"roof_rack01", "bumper_bar01", "spoiler03", "antenna_flag01"};
         auto image = PictureOf(car);
         ASSERT_TRUE(image);
         Picture picture = image->Read();
-        int margin = 512, filled = 0;
+        int margin = 512, filled = 0, shaded = 0;
         for (int y = 0; y < 512; ++y)
             for (int x = 0; x < 512; ++x) {
-                if (picture.At(x, y)[3] == 0) continue;
-                ++filled;
+                int cover = picture.At(x, y)[3];
+                if (cover < 24) continue; // where the shadow fades out
+                ++(cover == 255 ? filled : shaded);
                 margin = std::min({margin, x, y, 511 - x, 511 - y});
             }
         EXPECT_GT(margin, 2) << unicar->Uni_key << " is cut off";
-        EXPECT_GT(filled, 512 * 512 / 6) << unicar->Uni_key;
+        EXPECT_GT(filled + shaded, 512 * 512 / 6) << unicar->Uni_key;
+        EXPECT_GT(shaded, filled / 10) << unicar->Uni_key << " has no shadow";
         if (const char* folder = std::getenv("PICTURES"))
             std::ofstream(std::string(folder) + "/portrait_" + unicar->Uni_key + ".png")
                 << picture.EncodePng();

@@ -9,7 +9,8 @@
 #include <fstream>
 #include <glm/geometric.hpp>
 
-// Looks at every car. PICTURES=DIR in the environment saves what is seen; tools/car-sheets makes sheets of it.
+// Looks at every car. PICTURES=DIR in the environment saves what is seen; tools/car-sheets makes sheets of
+// it.
 class CarSheetTest : public CarsTest {
 protected:
     CarSheetTest() {
@@ -44,12 +45,14 @@ protected:
         if (Setting("PICTURES").empty()) return;
         Bounds body = car.GetCarBodyRenderer().MeshBounds();
         car.GetTransform().SetEuler({0, turn, 0});
-        Vec3 middle(0, body.center.y * 0.0085f / std::sqrt(std::min(zoom, 1.0f)), 0);
+        Vec3 middle(0, body.center.y * 0.0075f / std::sqrt(std::min(zoom, 1.0f)), 0);
         if (zoom > 1) middle = car.GetTransform().Rotation() * Vec3(0, middle.y, body.extents.z * 0.006f);
         eye->fieldOfView = 20 / zoom;
-        eye->GetTransform().SetPosition(middle + Euler({-15, 0, 0}) * Forward * (glm::length(body.extents) * 0.039f));
+        eye->GetTransform().SetPosition(middle +
+                                        Euler({-15, 0, 0}) * Forward * (glm::length(body.extents) * 0.042f));
         eye->GetTransform().LookAt(middle);
-        eye->target = MakeAsset<RenderTexture>(RenderTexture::Settings{.width = 780, .height = 500, .samples = 4});
+        eye->target =
+            MakeAsset<RenderTexture>(RenderTexture::Settings{.width = 780, .height = 500, .samples = 4});
         eye->Render();
         std::ofstream(Setting("PICTURES") + "/" + name + ".png") << eye->target->Read().EncodePng();
     }
@@ -60,7 +63,8 @@ protected:
         for (size_t i = 0; i < mesh.indices.size(); i += 3) {
             auto corner = [&](size_t n) { return mesh.vertices[mesh.indices[i + n % 3]].position - from; };
             bool isInside = true;
-            for (size_t n = 0; n < 3; ++n) isInside &= glm::dot(glm::cross(corner(n), corner(n + 1)), along) <= 0;
+            for (size_t n = 0; n < 3; ++n)
+                isInside &= glm::dot(glm::cross(corner(n), corner(n + 1)), along) <= 0;
             Vec3 normal = glm::cross(corner(1) - corner(0), corner(2) - corner(0));
             if (isInside && glm::dot(normal, along) < 0)
                 nearest = std::min(nearest, glm::dot(normal, corner(0)) / glm::dot(normal, along));
@@ -89,23 +93,25 @@ TEST_F(CarSheetTest, EveryTypeHasAModelOfItsOwn) {
 }
 
 TEST_F(CarSheetTest, EveryItemFitsOnEveryCar) {
-    const std::vector<std::string> kits[] = {
-        {"color_blue", "roof_rack01", "horn_gold01", "air_intake05", "bumper_bar01", "spoiler03", "exhaust01",
-         "exhaust07_R", "antenna_flag01", "rim02", "sticker_stripe_white"},
-        {"color_purple", "roof_surfboard01", "horn_gold01", "hood_scoop01", "spoiler01", "rim03",
-         "sticker_flames_green"},
-        {"color_white", "roof_crown01", "rim01", "sticker_star_red"},
-        {"color_green", "roof_lamp01"}};
+    const std::vector<std::string> kits[] = {{"color_blue", "roof_rack01", "horn_gold01", "air_intake05",
+                                              "bumper_bar01", "spoiler03", "exhaust01", "exhaust07_R",
+                                              "antenna_flag01", "rim02", "sticker_stripe_white"},
+                                             {"color_purple", "roof_surfboard01", "horn_gold01",
+                                              "hood_scoop01", "spoiler01", "rim03", "sticker_flames_green"},
+                                             {"color_white", "roof_crown01", "rim01", "sticker_star_red"},
+                                             {"color_green", "roof_lamp01"}};
     for (const std::string& model : Models())
         for (size_t kit = 0; kit < std::size(kits); ++kit) {
             Car3DModel& car = Dressed(model, kits[kit]);
             for (const std::string& key : kits[kit]) {
-                auto* item = dynamic_cast<const AccessoryInventoryItem*>(Hub().mvPlayerinventory->GetAccessory(key));
+                auto* item =
+                    dynamic_cast<const AccessoryInventoryItem*>(Hub().mvPlayerinventory->GetAccessory(key));
                 if (!item) continue;
                 // A car with a wing or a bar of its own has no place for a second one.
                 Object* mount = car.GetAccessoryPlacementTransform(item->transformPlacement);
                 ASSERT_TRUE(mount) << model << " " << key;
-                EXPECT_EQ(bool(mount->GetInChildren<BaseCarAccessory>()), mount->IsActive()) << model << " " << key;
+                EXPECT_EQ(bool(mount->GetInChildren<BaseCarAccessory>()), mount->IsActive())
+                    << model << " " << key;
             }
             if (kit < 3) Save(car, "kit" + std::to_string(kit) + "_front_" + model, 52, 0.8f);
             if (kit < 2) Save(car, "kit" + std::to_string(kit) + "_rear_" + model, 132, 0.8f);
@@ -124,7 +130,8 @@ TEST_F(CarSheetTest, PlatesAndMountsLieOnTheBody) {
         for (const char* name : {"FrontPlate", "RearPlate"}) {
             const Transform& plate = car.GetCarBodyRenderer().object->Find(name)->transform;
             float nearest = INFINITY;
-            for (Vec3 corner : {Vec3(-20, -4, 1), Vec3(20, 4, 1), Vec3(0.1f, 0, 1), Vec3(0.1f, 4, 1), Vec3(0.1f, -4, 1)})
+            for (Vec3 corner :
+                 {Vec3(-20, -4, 1), Vec3(20, 4, 1), Vec3(0.1f, 0, 1), Vec3(0.1f, 4, 1), Vec3(0.1f, -4, 1)})
                 nearest = std::min(nearest, gapAt(plate.LocalPosition() + plate.LocalRotation() * corner,
                                                   plate.LocalRotation() * Forward));
             EXPECT_GT(nearest, 0) << model << ": " << name << " is hidden";
@@ -132,7 +139,8 @@ TEST_F(CarSheetTest, PlatesAndMountsLieOnTheBody) {
         }
         for (const char* name : {"roof_pos", "hood_pos", "horn_pos"})
             if (Object* mount = car.GetAccessoryPlacementTransform(name); mount->IsActive())
-                EXPECT_NEAR(gapAt(mount->transform.LocalPosition() + Right * 0.1f, Up), 0, 4) << model << " " << name;
+                EXPECT_NEAR(gapAt(mount->transform.LocalPosition() + Right * 0.1f, Up), 0, 4)
+                    << model << " " << name;
         car.object->DestroyNow();
     }
 }
