@@ -56,6 +56,12 @@ void Car::OnRemoveCooldownYesAwnser(const Ptr<Car>& car, bool fromDizivUzer, Coo
         answers.yes();
 }
 
+std::string Car::GetScrapString(bool multipleLines) const {
+    if (!carData->upgrade_2) return "";
+    return multipleLines ? MVResources::GetRessourcesStringScrapMultipleLines(*carData->upgrade_2)
+                         : MVResources::GetRessourcesStringScrap(*carData->upgrade_2);
+}
+
 void Car::AskScrapCar(const Ptr<Car>& car, std::function<void()> onYes, std::function<void()> onNo) {
     TooltipsHandler::HideTooltips();
     MVManagers::instance->mvCarhandler->currentCar = car;
@@ -64,7 +70,7 @@ void Car::AskScrapCar(const Ptr<Car>& car, std::function<void()> onYes, std::fun
             .AddOk()
             .SetMessageIcon(MessageIcons::SCRAP_CAR)
             .EnqeueMVMessageInstance();
-    std::string gain = MVResources::GetRessourcesStringScrap(*car->carData->upgrade_2);
+    std::string gain = car->GetScrapString(false);
     MVMessage::ShowQuestion(Localized("scrap_car"),
                             FillText(Localized("scrap_car_for"), TypeName(*car), gain))
         .AddButton(Localized("yes"), std::move(onYes), ButtonStyle::NORMAL)

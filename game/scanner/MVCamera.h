@@ -7,4 +7,6 @@ public:
     static inline Ref<MVCamera> instance;
 
     void UpdatePowerSlots() {}
+    // The reveal of a new car has closed.
+    void AfterScannedCar() {}
 };

@@ -16,6 +16,7 @@
 #include "game/garage/list/MVCarlist.h"
 #include "game/progression/DriverProgression.h"
 #include "game/race_org/MVOnboarding.h"
+#include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
@@ -184,6 +185,7 @@ void AccountRequests::ForgetPlayerData() {
     MVXPHandler::ClearAll();
     if (MVResources::instance) MVResources::instance->ResetInitialRessources();
     MVCarlist::newCars.clear();
+    ShowACar::ForgetCars();
     MVCarHandler::updateCarlist = true;
     if (auto& inbox = MVManagers::instance->mvAnnouncementsAndMessages)
         inbox->ResetAnnouncementsAndMessages();

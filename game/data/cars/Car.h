@@ -66,6 +66,7 @@ struct Car {
     };
     static void AskRemoveCooldown(const Ptr<Car>& car, bool fromDizivUzer, CooldownAnswers answers);
     static void OnRemoveCooldownYesAwnser(const Ptr<Car>& car, bool fromDizivUzer, CooldownAnswers answers);
+    std::string GetScrapString(bool multipleLines) const; // what scrapping it brings
     static void AskScrapCar(const Ptr<Car>& car, std::function<void()> onYes, std::function<void()> onNo);
     static void AskExtentGarage(std::function<void()> onNo);
 

@@ -35,6 +35,7 @@ public:
     void SetAccelerationMeter(float value) { SetMeter(value, Stat::ACCELERATION); }
     void SetHandlingMeter(float value) { SetMeter(value, Stat::HANDLING); }
     // Number and preview.
+    void SetUpgrade(float value, Stat stat);
     void SetUpgradeTopSpeed(float value) { SetUpgrade(value, Stat::MAXSPEED); }
     void SetUpgradeAcceleration(float value) { SetUpgrade(value, Stat::ACCELERATION); }
     void SetUpgradeHandling(float value) { SetUpgrade(value, Stat::HANDLING); }
@@ -63,7 +64,6 @@ private:
     void ShowPlain(Stat stat, float value);
     void ShowModified(Stat stat, float base, float modifier);
     void SetMeter(float value, Stat stat);
-    void SetUpgrade(float value, Stat stat);
 
     bool shouldShowKM = true; // the unit below each number
     Ref<Text> text_TopSpeed, text_Acceleration, text_Handling;

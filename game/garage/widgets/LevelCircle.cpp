@@ -58,7 +58,7 @@ void LevelCircle::SetToUnicar(const UniCar& unicar) {
     if (fractionText) fractionText->object->SetActive(false);
     levelText->SetText(std::to_string(MVManagers::MyPlayer()->GetPartsForCar(unicar.Uni_key)));
     RectTransform& place = levelText->object->GetRect();
-    place.SetAnchoredPosition(place.AnchoredPosition() * Vec2(1, -1));
+    place.SetAnchoredY(-std::abs(place.AnchoredPosition().y)); // below the sign for parts
     partsTextObj->SetActive(true);
     SetLevelFill(unicar.CanBuild() ? 1 : 0);
     HideSparkle();

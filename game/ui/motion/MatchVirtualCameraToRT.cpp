@@ -2,7 +2,7 @@
 #include "engine/render/rig/VirtualCamera.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/TextureImage.h"
-#include "game/garage/DragToRotateObject.h"
+#include "game/garage/profile/DragToRotateObject.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 
 REGISTER_COMPONENT(MatchVirtualCameraToRT);

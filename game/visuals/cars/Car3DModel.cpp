@@ -370,7 +370,10 @@ void Car3DModel::SetCarPose(int pose) {
 
 void Car3DModel::ReturnToOriginalRotation() {
     TakeStartPose();
-    Tweens::Rotate(*GetCarBodyRenderer().object, bodyStartRotation, 0.3f).With(Ease::QuadOut);
+    Object& body = *GetCarBodyRenderer().object;
+    Tweens::Cancel(body); // a shake or a hop
+    Tweens::MoveLocal(body, bodyStartPosition, 0.3f).With(Ease::QuadOut);
+    Tweens::Rotate(body, bodyStartRotation, 0.3f).With(Ease::QuadOut);
 }
 
 void Car3DModel::AddRotationToWheels(float speed) {

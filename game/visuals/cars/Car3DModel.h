@@ -56,6 +56,7 @@ public:
     void ResetDecals();
     void SetDecal(const AssetPtr<Decal>& decal, const Color& color);
     void RemoveDecal();
+    bool HasAccessoryOn(const std::string& mount) const { return addedAccessories.contains(mount); }
     // By its name, switched on or not; none when there is none.
     Object* GetAccessoryPlacementTransform(const std::string& name) const;
     void AddCarAccessoryScript(Object& obj);

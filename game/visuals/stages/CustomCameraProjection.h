@@ -13,13 +13,15 @@ public:
         BASED_ON_SCREENASPECRATIOWSQUARE
     };
 
+    float yOffset = 0.25f;
+
     void OnLateUpdate() override;
 
 private:
     float Shift() const;
 
     CustomProjection customProjection = CustomProjection::BASED_ON_SCREENASPECRATIO;
-    float yOffset = 0.25f, yTotalSize = 1;
+    float yTotalSize = 1;
     Ref<Camera> cam;
 
     SCENE_FIELDS(customProjection, yOffset, yTotalSize, cam)

@@ -1,3 +1,0 @@
-#include "game/garage/DragToRotateObject.h"
-
-REGISTER_COMPONENT(DragToRotateObject);

@@ -1,0 +1,55 @@
+#include "game/garage/profile/DragToRotateObject.h"
+#include "engine/core/time/Clock.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/screen/Screen.h"
+#include "engine/scene/Object.h"
+#include "game/ui/pages/SwipeController.h"
+
+REGISTER_COMPONENT(DragToRotateObject);
+
+static float DraggedDegrees(float pixels) { return pixels / float(Screen::Width()) * 120; }
+
+void DragToRotateObject::OnEnabled() {
+    isDragging = false;
+    rotationSpeed = _startRotating ? -1 : 0;
+}
+
+void DragToRotateObject::OnUpdate() {
+    if (isDragging || !rotateTransform || rotationSpeed == 0) return;
+    SetYaw(rotateTransform->transform.LocalEuler().y - 10 * rotationSpeed * Clock::FrameTime());
+}
+
+void DragToRotateObject::OnFixedStep() {
+    if (!isDragging) rotationSpeed *= 0.95f;
+}
+
+void DragToRotateObject::SetYaw(float yaw) {
+    Vec3 angles = rotateTransform->transform.LocalEuler();
+    rotateTransform->transform.SetLocalEuler({angles.x, yaw, angles.z});
+}
+
+bool DragToRotateObject::IsOverCollider(Vec2 finger) const {
+    Vec2 share = finger / Vec2(Screen::Size()) + Vec2(0, ScreenOffset);
+    auto& texture = _rayCastCamera->target;
+    Vec2 picture = texture ? Vec2(texture->Width(), texture->Height()) : Vec2(Screen::Size());
+    auto [from, direction] = _rayCastCamera->RayThrough(share * picture);
+    return Physics::Cast({from, direction, 20}).has_value();
+}
+
+bool DragToRotateObject::OnDragStart(const PointerEvent& event) {
+    if (_rayCastCheck && !isDragging && !IsOverCollider(event.position)) return false;
+    if (rotateTransform) rotationStart = rotateTransform->transform.LocalEuler().y;
+    isDragging = true;
+    if (_breakeSwipe) _breakeSwipe->BreakeSwipe();
+    return true;
+}
+
+void DragToRotateObject::OnDrag(const PointerEvent& event) {
+    if (isDragging && rotateTransform)
+        SetYaw(rotationStart + DraggedDegrees(event.pressPosition.x - event.position.x));
+}
+
+void DragToRotateObject::OnDragEnd(const PointerEvent& event) {
+    if (std::exchange(isDragging, false)) rotationSpeed = DraggedDegrees(event.movement.x);
+}

@@ -1,0 +1,79 @@
+#pragma once
+#include "engine/render/screen/Screen.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/input/Input.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextParser.h"
+#include "game/backend/actions/OnboardingRequests.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/cars/UniCar.h"
+#include "game/shell/MVSceneloader.h"
+#include "services/backend/rules/Cars.h"
+#include "tests/ScreenCheck.h"
+#include "tests/game/PlayerTest.h"
+#include <fstream>
+
+// A player in the lobby, whose cars a test has the backend make. PICTURES=DIR in the environment saves what
+// Look sees.
+class ShownCarTest : public PlayerTest {
+protected:
+    ShownCarTest() {
+        SignIn();
+        Backend().onboarding->SkipOnboarding({});
+        Pass(1);
+        Open(SCENES::MVLobby);
+    }
+
+    void Open(SCENES scene) {
+        MVSceneloader::instance->ForceLoadScene(scene);
+        ASSERT_TRUE(WaitUntil([] { return !MVSceneloader::instance->IsLoading(); }));
+    }
+    void Reload() {
+        MVCarHandler::updateCarlist = true;
+        Backend().playerLoad->UpdatePlayerDetails();
+        Pass(1);
+    }
+    // The game doesn't know of it yet.
+    Ptr<Car> Win(const std::string& type, const std::string& color = "D8342C") {
+        Json made;
+        services.backend.Change([&](Call& call) { made = Cars::Add(call, Cars::Make(call, type, color)); });
+        Ptr<Car> car = Car::GetCarFromGSData(made);
+        car->carData->xp = {};
+        return car;
+    }
+    Json Stored() { return services.backend.world.ReadPlayer(Player().player_id); }
+
+    static Object& Seen(const std::string& name) {
+        Object* found = Object::FindAnywhere(name);
+        if (!found) throw Error("there is no " + name + " on the screen");
+        return *found;
+    }
+    static bool IsSeen(const std::string& name) { return Object::FindAnywhere(name); }
+    static std::string Words(const std::string& name) {
+        return PlainText(Seen(name).GetInChildren<Text>()->GetText());
+    }
+    static std::string Fact(const std::string& name) {
+        return Seen(name).Find("Value")->Get<Text>()->GetText();
+    }
+    void Tap(const std::string& name, double wait = 0.5) {
+        Input::Press(0, Vec2(Seen(name).transform.Position()));
+        Frames(2);
+        Input::Release(0);
+        Pass(wait);
+    }
+    void Drag(Vec2 from, Vec2 to) {
+        Input::Press(0, from);
+        for (int step = 0; step <= 10; ++step) {
+            Frames(1);
+            Input::Move(0, Lerp(from, to, float(step) / 10));
+        }
+        Frames(1);
+    }
+    void Look(const std::string& name) {
+        const char* folder = std::getenv("PICTURES");
+        if (!folder) return;
+        Screen::DrawNextFrames(1);
+        Frames(1);
+        std::ofstream(std::string(folder) + "/" + name + ".png") << Screen::Capture().EncodePng();
+    }
+};
