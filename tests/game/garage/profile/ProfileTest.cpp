@@ -216,3 +216,26 @@ TEST_F(ProfileTest, LeavingTheLevelUpAtAnyMomentEndsAllOfIt) {
     Open(SCENES::MVSettings);
     EXPECT_FALSE(ViewLevelUp::isInLevelUp);
 }
+
+TEST_F(ProfileTest, NothingIsCutOff) {
+    Ptr<Car> car = Own("longhaul", {});
+    car->carData->nickname = std::string(16, 'W');
+    car->carData->Brand = std::string(20, 'W');
+    car->carData->accessories = {"spoiler01", "roof_rack01"};
+    OnAllScreens([&](const std::string& screen) {
+        Show(car);
+        Look("shape_" + screen + "_3");
+        EXPECT_EQ(FindCutTexts(Seen("CarArea")) + FindCutTexts(Seen("Heading")), "");
+        Seen("Sheet").Get<ScrollView>()->SetVerticalPosition(0);
+        Pass(0.5);
+        Look("shape_" + screen + "_4");
+        EXPECT_EQ(FindCutTexts(Seen("InfoArea")), "");
+        profile->Bttn_ShowLevelUpCar();
+        Pass(1.2);
+        Look("shape_" + screen + "_5");
+        for (int stat : {0, 1, 2}) view->carLevelUp->AddToStat(stat);
+        Pass(0.5);
+        EXPECT_EQ(FindCutTexts(Seen("LevelUpView")), "");
+        Tap("CloseLevelUp");
+    });
+}

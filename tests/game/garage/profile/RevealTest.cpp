@@ -124,3 +124,18 @@ TEST_F(RevealTest, ScrapsTheNewCarOnceAndCloses) {
     EXPECT_EQ(Player().tools, tools);
     EXPECT_EQ(Whole(Stored(), "tools"), tools);
 }
+
+TEST_F(RevealTest, NothingIsCutOff) {
+    OnAllScreens([&](const std::string& screen) {
+        ShowACar::ShowANewCar(WinWithXP("roamwell", {20, 50}), true);
+        Pass(2.6);
+        Look("shape_" + screen + "_0");
+        EXPECT_EQ(FindCutTexts(Seen("FirstScan")), "");
+        Tap("RevealOverlay", 2.4);
+        Look("shape_" + screen + "_1");
+        EXPECT_EQ(FindCutTexts(Seen("Title")), "");
+        Tap("RevealOverlay", 1.2);
+        Look("shape_" + screen + "_2");
+        Tap("CloseReveal", 2);
+    });
+}

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/render/screen/Screen.h"
+#include "engine/render/screen/Window.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
@@ -8,6 +9,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/shell/MVSceneloader.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "services/backend/rules/Cars.h"
 #include "tests/ScreenCheck.h"
 #include "tests/game/PlayerTest.h"
@@ -27,6 +29,21 @@ protected:
     void Open(SCENES scene) {
         MVSceneloader::instance->ForceLoadScene(scene);
         ASSERT_TRUE(WaitUntil([] { return !MVSceneloader::instance->IsLoading(); }));
+    }
+    // Runs the check in the longest languages, on screens of all shapes.
+    void OnAllScreens(const std::function<void(const std::string&)>& check) {
+        using enum Language;
+        for (auto [language, size] : {std::pair(RU, glm::ivec2(750, 1334)), {DE, {750, 1624}}, {FR, {768, 1024}}, {DE, {1280, 720}}}) {
+            Window::OpenOffscreen(size);
+            LocalizationManager::currentLanguage = language;
+            LocalizationManager::instance->SetLanguage(false);
+            Pass(0.5);
+            std::string name = std::string(NameOf(language)) + std::to_string(size.y);
+            SCOPED_TRACE(name);
+            check(name);
+        }
+        Window::OpenOffscreen();
+        LocalizationManager::currentLanguage = EN;
     }
     void Reload() {
         MVCarHandler::updateCarlist = true;
