@@ -15,6 +15,7 @@ void RevealPicture::Begin() {
             RenderTexture::Settings{.samples = MVGraphicsHandler::IsLowEndDevice() ? 0 : 2,
                                     .name = "ShowScannedCar",
                                     .sizeFrom = Screen::Size});
+    target->FollowSize();
     _renderTextureRawImage->SetTexture(target.Shared());
     carCamera->viewport = {{0, 0}, {1, 1}};
     carCamera->background = Camera::Background::Keep;

@@ -3,15 +3,19 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
+#include "game/ui/MVscreenresolutionHelper.h"
 
 REGISTER_COMPONENT(ScrewedLinesAnimated);
 
 static constexpr float SecondLineDelay = 0.25f;
 
+// On screens wider than a tablet all ways are longer, or they would end in sight.
+static float Widening() { return std::max(MVscreenresolutionHelper::LocalScreenWidth() / 1300, 1.0f); }
+
 ScrewedLinesAnimated::Line ScrewedLinesAnimated::LineOf(const Ref<Object>& stripe, float side) {
-    stripe->GetRect().SetWidth(ScreenDistance);
+    stripe->GetRect().SetWidth(ScreenDistance * Widening());
     Vec2 slant(stripe->transform.LocalRotation() * Right);
-    return {stripe, stripe->GetRect().AnchoredPosition(), slant * (side * ScreenDistance)};
+    return {stripe, stripe->GetRect().AnchoredPosition(), slant * (side * ScreenDistance * Widening())};
 }
 
 void ScrewedLinesAnimated::SetUp() {
@@ -87,11 +91,11 @@ void ScrewedLinesAnimated::MoveTexts(float from, float to, std::function<void()>
 
 void ScrewedLinesAnimated::AnimateTextOut() {
     _shouldTextDrift = false;
-    MoveTexts(0, 1000, {});
+    MoveTexts(0, 1000 * Widening(), {});
 }
 
 void ScrewedLinesAnimated::AnimateTextIn() {
-    MoveTexts(-1000, _textDrift ? DriftDistance : 0, [this] { StartDrift(); });
+    MoveTexts(-1000 * Widening(), _textDrift ? DriftDistance : 0, [this] { StartDrift(); });
 }
 
 void ScrewedLinesAnimated::MoveObjectOut(Vec2 direction, float time, std::function<void()> onComplete) {

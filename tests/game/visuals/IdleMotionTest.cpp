@@ -54,8 +54,9 @@ TEST_F(IdleMotionTest, AFixedColourBeyondThePaletteWrapsRound) {
 
 TEST_F(IdleMotionTest, ChildrenOfOneColourShareTheirMaterial) {
     std::string mesh = R"(<MeshRenderer materials="materials/scenery"/>)";
-    Object& thing = Thing(R"(<AssignRandomColorToChildren colors="#FF0000"/><object id="a">)" + mesh +
-                          R"(</object><object id="b">)" + mesh + R"(<object id="c">)" + mesh + "</object></object>");
+    Object& thing =
+        Thing(R"(<AssignRandomColorToChildren colors="#FF0000"/><object id="a">)" + mesh +
+              R"(</object><object id="b">)" + mesh + R"(<object id="c">)" + mesh + "</object></object>");
     auto part = [&](const char* path) { return thing.Find(path)->Get<MeshRenderer>(); };
     EXPECT_EQ(part("a")->SharedMaterials(), part("b")->SharedMaterials());
     EXPECT_NE(part("a")->SharedMaterials(), part("b/c")->SharedMaterials());

@@ -33,7 +33,10 @@ protected:
     // Runs the check in the longest languages, on screens of all shapes.
     void OnAllScreens(const std::function<void(const std::string&)>& check) {
         using enum Language;
-        for (auto [language, size] : {std::pair(RU, glm::ivec2(750, 1334)), {DE, {750, 1624}}, {FR, {768, 1024}}, {DE, {1280, 720}}}) {
+        for (auto [language, size] : {std::pair(RU, glm::ivec2(750, 1334)),
+                                      {DE, {750, 1624}},
+                                      {FR, {768, 1024}},
+                                      {DE, {1280, 720}}}) {
             Window::OpenOffscreen(size);
             LocalizationManager::currentLanguage = language;
             LocalizationManager::instance->SetLanguage(false);
