@@ -3,6 +3,9 @@
 #include "game/backend/GSPlayer.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/shop/ShopArt.h"
+#include "game/shop/buttons/AccessoryCard.h"
+#include "game/visuals/ColorHandler.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/message/FeatureDisabled.h"
@@ -31,4 +34,17 @@ void MVShop::ShowToolsBuy(const std::string&, int amount) { MVResources::AddTool
 void MVShop::ShowMVShop(const std::string& source) {
     ShowShopFrom = source;
     FeatureDisabled::Show();
+}
+
+Object& MVShop::SpawnObjCustom(RessourcesIcons ressource, const std::string& amount) {
+    AssetPtr<ShopArt> art = ShopArt::Get();
+    const ColorHandler& colors = *MVManagers::instance->colorHandler;
+    auto& card = *art->otherPrefab->Instantiate().Get<AccessoryCard>();
+    if (ressource == RessourcesIcons::GREENS)
+        card.SetToOther(art->greensSprites.at(0), colors.greensGreenColor, "", 0.75f, true);
+    if (ressource == RessourcesIcons::TOOLS)
+        card.SetToOther(art->toolsSprites.at(0), colors.toolsRedColor, "", 0.75f, true);
+    card.SetOtherAmount("x" + amount);
+    card.SetShopOnStart();
+    return *card.object;
 }

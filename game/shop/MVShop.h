@@ -2,6 +2,7 @@
 #include "engine/scene/Component.h"
 #include "game/ui/MVMessageInstance.h"
 
+enum class RessourcesIcons;
 struct Bundle;
 
 // The shop's screen.
@@ -21,6 +22,12 @@ public:
                                           const std::function<void()>& /*onWait*/ = {}) {}
     // Which prices the player can't pay.
     static void UpdateRedTextStatic() {}
+
+    // On the shop's little stage, while the player looks at what a cabinet holds.
+    static void ShowToolbox(int /*toolboxID*/) {}
+    static void HideToolbox() {}
+    // A 3D card for so many greens or tools; it is the caller's to place and to remove.
+    static Object& SpawnObjCustom(RessourcesIcons ressource, const std::string& amount);
 
     void DisableLoadingScreen() {}
     // What was bought flies from its card to the counters, which then have it.

@@ -89,6 +89,7 @@ public:
 
     std::vector<AssetPtr<Sprite>> messageIcons, messageIconsForeground; // by MessageIcons
     AssetPtr<Template> exsistingSocialPlayerTemplate;                   // card of an account
+    AssetPtr<Template> toolboxContentPrefab;
     Ref<MVInputfield> inputField;
     Ref<TooltipsHandler> tooltipsHandler;
     Ref<ToolboxVisualizer> toolboxVisualizer;
@@ -121,7 +122,7 @@ private:
     AssetPtr<Template> policiesTemplate, textViewerTemplate;
     Ref<Object> _policiesObj, _textViewerObj;
 
-    SCENE_FIELDS(messageIcons, messageIconsForeground, exsistingSocialPlayerTemplate, inputField,
+    SCENE_FIELDS(messageIcons, messageIconsForeground, exsistingSocialPlayerTemplate, toolboxContentPrefab, inputField,
                  tooltipsHandler, toolboxVisualizer, _showFriendAll, _playerLevelUp, panel, networkIssue,
                  policiesTemplate, textViewerTemplate)
     SCENE_OPERATIONS(Bttn_AdvanceToolbox, Bttn_DoubleToolbox)

@@ -26,6 +26,10 @@ public:
 
     // False: masks around the object leave it whole.
     bool IsMasked() const { return isMasked; }
+    void SetMasked(bool masked) {
+        isMasked = masked;
+        MarkForDrawing();
+    }
 
     // What a SizeFitter gives the object.
     virtual float PreferredSize(int axis) const = 0;

@@ -6,7 +6,7 @@
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/progression/ShowAchievements.h"
-#include "game/progression/ToolboxContent.h"
+#include "game/progression/toolbox/content/ToolboxContent.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/TooltipsHandler.h"

@@ -13,7 +13,7 @@
 #include "game/backend/MVGetImage.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/cars/CarTag.h"
-#include "game/progression/ToolboxContent.h"
+#include "game/progression/toolbox/content/ToolboxContent.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
@@ -260,10 +260,10 @@ void MessagePanel::ShowContent() {
     Ptr<ToolboxContentAmount>& content = message->toolboxContent;
     ToolboxContent& panel = *_toolboxContent;
     panel.object->SetActive(bool(content));
-    _messageBgImage->SetEnabled(!content);
+    panel.SetButtonBackgroundObj(content && !message->buttons.empty());
     if (content) {
         panel.SetButtonBackgroundObjHeight(130);
-        panel.SetSubContentOverlay(false);
+        panel.SetHeadHeight(message->showMessageIcon ? 156 : 120);
         panel.SetRewardBackgroundColors(
             message->toolboxContentColor.value_or(MVManagers::instance->colorHandler->toolboxContentColor));
         if (content->contentType == ToolboxContentType::BUNDLE)
@@ -272,7 +272,6 @@ void MessagePanel::ShowContent() {
             panel.SetToToolbox(*content, content->toolboxName);
         else
             panel.SetToLootContent(*content, content->toolboxName);
-        panel.SetButtonBackgroundObj(!message->buttons.empty());
     }
     achievementStars->object->SetActive(bool(message->achievement));
     if (message->achievement) achievementStars->SetToAchievement(message->achievement, message->yOffset);

@@ -59,7 +59,7 @@ private:
     Ref<Tween> tabSwap;
     std::vector<Ref<Object>> _buttomBottonList;
 
-    Ref<Image> _bgImage, _messageContentImage, _shopRays, _tagBackground, _messageBgImage;
+    Ref<Image> _bgImage, _messageContentImage, _shopRays, _tagBackground;
     Ref<Object> messageChildObj, _head, _messageBttnSpacer, _messageRawParent, _buttomBottonParent,
         _inputParent;
     Ref<Text> headlineText, messageText, messageTextSecond;
@@ -71,7 +71,7 @@ private:
     Ref<ToolboxContent> _toolboxContent;
     Ref<AchievementStars> achievementStars;
 
-    SCENE_FIELDS(_bgImage, _messageContentImage, _shopRays, _tagBackground, _messageBgImage, messageChildObj,
+    SCENE_FIELDS(_bgImage, _messageContentImage, _shopRays, _tagBackground, messageChildObj,
                  _head, _messageBttnSpacer, _messageRawParent, _buttomBottonParent, _inputParent,
                  headlineText, messageText, messageTextSecond, _messageRawImage, messageTop, addedTops,
                  answers, messageBackButton, _toolboxContent, achievementStars)

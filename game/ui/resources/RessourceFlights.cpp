@@ -3,7 +3,6 @@
 #include "engine/core/math/Random.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/Camera.h"
-#include "engine/render/SpriteRenderer.h"
 #include "engine/render/screen/Quality.h"
 #include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
@@ -12,6 +11,7 @@
 #include "game/data/cars/CarData.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
+#include "game/shop/buttons/AccessoryCard.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/resources/OpeningToolbox.h"
 #include "game/visuals/CameraExtensions.h"
@@ -88,13 +88,6 @@ const AssetPtr<Template>& RessourceFlights::TemplateOf(RessourcesIcons type) con
     }
 }
 
-static void ShowOnCard(const Object& card, const AssetPtr<Sprite>& sprite) {
-    auto* picture = card.GetInChildren<SpriteRenderer>(true);
-    picture->SetSprite(sprite);
-    picture->GetTransform().SetLocalScale(
-        1 / std::max(picture->MeshBounds().Size().x, picture->MeshBounds().Size().y));
-}
-
 Object& RessourceFlights::TakeIcon(RessourcesIcons type, const std::string& extra) {
     auto& idle = _ressourcesObjects.at(size_t(type));
     std::erase_if(idle, [](auto& icon) { return !icon; });
@@ -104,10 +97,7 @@ Object& RessourceFlights::TakeIcon(RessourcesIcons type, const std::string& extr
     icon->SetActive(true);
     bool isItem = type == RessourcesIcons::ITEM && !extra.empty();
     auto* known = isItem ? MVManagers::instance->mvPlayerinventory->GetAccessory(extra) : nullptr;
-    if (known)
-        known->iconAdressablePath.Load([icon = Ref(icon)](auto sprite) {
-            if (icon && sprite) ShowOnCard(*icon, sprite);
-        });
+    if (known) icon->GetInChildren<AccessoryCard>()->SetToAccessory(*known);
     return *icon;
 }
 

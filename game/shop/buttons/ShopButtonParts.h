@@ -1,0 +1,26 @@
+#pragma once
+#include "game/shop/buttons/ShopButton.h"
+
+class CarNameAndTag;
+class LevelCircle;
+
+// The card of an offer of parts. Its ring pulses once, when it has come into the middle of the screen.
+class ShopButtonParts : public ShopButton {
+public:
+    Ref<CarNameAndTag> carNameAndTag;
+    Ref<TextureImage> carRawImage;
+    Ref<Image> carTagImage;
+    Ref<LevelCircle> levelCircle;
+
+    void Bttn_ClickParts();
+
+    void OnStarted() override;
+    void OnUpdate() override;
+
+private:
+    bool _instantiated = false;
+    double _startTime = 0;
+
+    SCENE_FIELDS(carNameAndTag, carRawImage, carTagImage, levelCircle)
+    SCENE_OPERATIONS(Bttn_ClickParts)
+};
