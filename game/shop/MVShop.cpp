@@ -5,10 +5,10 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/ShopArt.h"
 #include "game/shop/buttons/AccessoryCard.h"
-#include "game/visuals/ColorHandler.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/message/FeatureDisabled.h"
+#include "game/visuals/ColorHandler.h"
 
 void MVShop::ShowInsufficientFunds(const std::string&, int price, RessourcesToShow ressource,
                                    const std::function<void()>& onWait) {

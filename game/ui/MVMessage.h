@@ -122,8 +122,8 @@ private:
     AssetPtr<Template> policiesTemplate, textViewerTemplate;
     Ref<Object> _policiesObj, _textViewerObj;
 
-    SCENE_FIELDS(messageIcons, messageIconsForeground, exsistingSocialPlayerTemplate, toolboxContentPrefab, inputField,
-                 tooltipsHandler, toolboxVisualizer, _showFriendAll, _playerLevelUp, panel, networkIssue,
-                 policiesTemplate, textViewerTemplate)
+    SCENE_FIELDS(messageIcons, messageIconsForeground, exsistingSocialPlayerTemplate, toolboxContentPrefab,
+                 inputField, tooltipsHandler, toolboxVisualizer, _showFriendAll, _playerLevelUp, panel,
+                 networkIssue, policiesTemplate, textViewerTemplate)
     SCENE_OPERATIONS(Bttn_AdvanceToolbox, Bttn_DoubleToolbox)
 };

@@ -627,8 +627,8 @@ std::shared_ptr<Template> Reader::ReadTemplate() {
         }
     }
     if (result->roots.empty()) Report(document.document_element(), "template", "it holds no object");
-    FillFields();
     KeepPartNames();
+    FillFields();
     for (auto element : document.document_element().children("param")) ReadParameter(element);
     ThrowProblems();
     result->parts = std::move(parts);

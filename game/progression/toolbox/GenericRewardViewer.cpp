@@ -60,7 +60,8 @@ void GenericRewardViewer::Clear() {
     _rewardMask->object->GetRect().SetAnchoredPosition({0, 0});
 }
 
-void GenericRewardViewer::ShowPicture(const AssetPtr<Sprite>& sprite, Vec2 position, std::optional<Vec2> size) {
+void GenericRewardViewer::ShowPicture(const AssetPtr<Sprite>& sprite, Vec2 position,
+                                      std::optional<Vec2> size) {
     _rewardImage->SetSprite(sprite);
     _rewardImage->object->SetActive(bool(sprite));
     _rewardImage->object->GetRect().SetAnchoredPosition(position);
@@ -87,7 +88,8 @@ void GenericRewardViewer::SetUnicarReward(const std::string& uniKey) {
     _rewardMask->SetColor(colors.carBackgroundColor);
     _thisButton->SetColor(*colors.buttonColorWhite);
     MVManagers::instance->mvCarhandler->GetUnicarSprite(
-        uniKey, picture.Only(this, [this](const AssetPtr<Sprite>& car) { ShowPicture(car, {3, -3}, Vec2(128)); }));
+        uniKey,
+        picture.Only(this, [this](const AssetPtr<Sprite>& car) { ShowPicture(car, {3, -3}, Vec2(128)); }));
 }
 
 void GenericRewardViewer::SetToolboxReward(int id) {
@@ -153,6 +155,7 @@ void GenericRewardViewer::Bttn_OpenRewardPopup() {
 
 void GenericRewardViewer::SetCanvasLayer(bool set) {
     auto* canvas = Get<Canvas>();
-    if (set && !canvas) object->Add<Canvas>().SetOrder(CanvasOrderHelper::GetSortingOrder(CanvasOrder::MESSAGE, 2));
+    if (set && !canvas)
+        object->Add<Canvas>().SetOrder(CanvasOrderHelper::GetSortingOrder(CanvasOrder::MESSAGE, 2));
     if (!set && canvas) canvas->Destroy();
 }

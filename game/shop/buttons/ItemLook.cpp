@@ -4,7 +4,7 @@
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/garage/CarCatalogue.h"
+#include "game/garage/catalogue/CarCatalogue.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/ExtensionMethods.h"
@@ -38,7 +38,8 @@ std::vector<const BaseInventoryItem*> ItemLook::RarestFirst(const std::vector<st
     return items;
 }
 
-std::function<void(const AssetPtr<Texture>&)> ItemLook::CarPicture(TextureImage& image, const std::string& uni_key, const Color& silhouette) {
+std::function<void(const AssetPtr<Texture>&)>
+ItemLook::CarPicture(TextureImage& image, const std::string& uni_key, const Color& silhouette) {
     bool isOwned =
         CarCatalogue::playerCarCatalogue.GetCatalougeStatusOfCar(uni_key) == CarCatalougeStatus::OWNED;
     return WhileAlive(&image, [=, &image](const AssetPtr<Texture>& picture) {

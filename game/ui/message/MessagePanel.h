@@ -71,9 +71,9 @@ private:
     Ref<ToolboxContent> _toolboxContent;
     Ref<AchievementStars> achievementStars;
 
-    SCENE_FIELDS(_bgImage, _messageContentImage, _shopRays, _tagBackground, messageChildObj,
-                 _head, _messageBttnSpacer, _messageRawParent, _buttomBottonParent, _inputParent,
-                 headlineText, messageText, messageTextSecond, _messageRawImage, messageTop, addedTops,
-                 answers, messageBackButton, _toolboxContent, achievementStars)
+    SCENE_FIELDS(_bgImage, _messageContentImage, _shopRays, _tagBackground, messageChildObj, _head,
+                 _messageBttnSpacer, _messageRawParent, _buttomBottonParent, _inputParent, headlineText,
+                 messageText, messageTextSecond, _messageRawImage, messageTop, addedTops, answers,
+                 messageBackButton, _toolboxContent, achievementStars)
     SCENE_OPERATIONS(Bttn_SecondMessage)
 };

@@ -80,7 +80,8 @@ int ToolboxContent::SetToLootContent(const ToolboxContentAmount& content, const 
         ++loot;
     }
     Reveal(*_fixedLootList, loot, loot);
-    if (content.showLevelCircle && content.fixesUnicars.size() == 1) ShowLevelCircle(content.fixesUnicars[0], 0);
+    if (content.showLevelCircle && content.fixesUnicars.size() == 1)
+        ShowLevelCircle(content.fixesUnicars[0], 0);
     return stripsShown;
 }
 
@@ -186,7 +187,8 @@ void ToolboxContent::ShowContentTop(const Object& card) {
     Layout::Rebuild(*object->Parent());
     const RectTransform& message = object->Parent()->GetRect();
     RectTransform& place = top.object->GetRect();
-    float edge = message.Size().y + message.AnchoredPosition().y + place.Size().y + place.AnchoredPosition().y;
+    float edge =
+        message.Size().y + message.AnchoredPosition().y + place.Size().y + place.AnchoredPosition().y;
     float excess = std::max(0.0f, edge - (MVscreenresolutionHelper::LocalScreenHeight() - 80));
     place.SetAnchoredY(place.AnchoredPosition().y - excess);
 }
@@ -213,7 +215,9 @@ void ToolboxContent::SetRewardBackgroundColors(const Color& color) {
     for (auto& image : _rewardBackgroundImages) image->SetColor(color.WithAlpha(image->GetColor().a));
 }
 
-void ToolboxContent::SetHeadHeight(float height) { _toolboxNameTMP->object->Parent()->GetRect().SetHeight(height); }
+void ToolboxContent::SetHeadHeight(float height) {
+    _toolboxNameTMP->object->Parent()->GetRect().SetHeight(height);
+}
 
 void ToolboxContent::SetButtonBackgroundObj(bool set) {
     if (_buttonBackgroundObj) _buttonBackgroundObj->SetActive(set);
@@ -227,7 +231,8 @@ void ToolboxContent::SetSubContentOverlay(bool set) { _subContentOverlay->SetAct
 
 void ToolboxContent::SetBackgroundBttns(bool set) {
     for (auto& button : _backgroundBttns) button->SetActive(set);
-    for (auto& strip : {_fixedLootList, _fixedPartsList, _fixedCarsList}) strip->ScrollRect().SetEnabled(!set);
+    for (auto& strip : {_fixedLootList, _fixedPartsList, _fixedCarsList})
+        strip->ScrollRect().SetEnabled(!set);
 }
 
 void ToolboxContent::SetAllMasks(bool set) {

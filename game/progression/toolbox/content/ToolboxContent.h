@@ -11,7 +11,8 @@ class ToolboxContentList;
 class ToolboxSubContent;
 struct Car;
 
-// The panel for what a toolbox, bundle or reward holds: a title, and a strip of tiles for each kind of things.
+// The panel for what a toolbox, bundle or reward holds: a title, and a strip of tiles for each kind of
+// things.
 class ToolboxContent : public Component {
 public:
     // What is drawn at random. They answer how many strips are shown.
@@ -70,9 +71,9 @@ private:
     std::vector<Ref<Object>> _backgroundBttns;
     std::vector<Ref<Image>> _rewardBackgroundImages;
     Ref<ToolboxContentList> _partsList, _accessoriesList, _fixedCarsList, _fixedPartsList, _fixedLootList;
-    AssetPtr<Template> _partsPrefab, _accessoriesPrefab, _toolcabinetsPrefab, _toolboxPrefab, _fixedGreensPrefab,
-        _fixedToolsPrefab, _fixedXPPrefab, _fixedAccessoryPrefab, _fixedPartsPrefab, _fixedUnicarPrefab,
-        _workshopPrefab;
+    AssetPtr<Template> _partsPrefab, _accessoriesPrefab, _toolcabinetsPrefab, _toolboxPrefab,
+        _fixedGreensPrefab, _fixedToolsPrefab, _fixedXPPrefab, _fixedAccessoryPrefab, _fixedPartsPrefab,
+        _fixedUnicarPrefab, _workshopPrefab;
     Ref<LevelCircle> _levelCircle;
     Ref<ToolboxSubContent> subContent;
 

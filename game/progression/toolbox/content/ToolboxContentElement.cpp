@@ -129,7 +129,8 @@ void ToolboxContentElement::SetName(const std::string& name) {
 
 void ToolboxContentElement::SetRarity(int index) {
     SetName(ItemLook::RarityName(index));
-    for (auto& image : _contentImages) image->SetColor(ItemLook::RarityColor(index).WithAlpha(image->GetColor().a));
+    for (auto& image : _contentImages)
+        image->SetColor(ItemLook::RarityColor(index).WithAlpha(image->GetColor().a));
 }
 
 void ToolboxContentElement::DisableText() {
@@ -173,5 +174,6 @@ void ToolboxContentElement::OnUpdate() {
     bool isInBand = popValueXl <= x && x <= popValueXr;
     if (isInBand == std::exchange(_showingOutsizeObj, isInBand)) return;
     Tweens::Cancel(*_outSizeMaskObj);
-    Tweens::Scale(*_outSizeMaskObj, isInBand ? 1.0f : 0.0f, 0.1f).With(isInBand ? Ease::QuadOut : Ease::QuadIn);
+    Tweens::Scale(*_outSizeMaskObj, isInBand ? 1.0f : 0.0f, 0.1f)
+        .With(isInBand ? Ease::QuadOut : Ease::QuadIn);
 }

@@ -53,7 +53,7 @@ private:
     void SetCarName(const std::string& uniKey);
     void SetCarTooltip(const std::string& uniKey);
 
-    std::vector<Ref<Text>> _buttonTexts;     // the amount
+    std::vector<Ref<Text>> _buttonTexts;    // the amount
     std::vector<Ref<Image>> _contentImages; // in the colour of the rarity
     // Optional.
     Ref<Text> _rarityText;

@@ -40,7 +40,8 @@ void ToolboxSubContent::ShowSubToolcabinet(int id, Object& tile) {
 
 // It stands on the strip, wherever that lies in the panel.
 void ToolboxSubContent::MakePanel() {
-    _subToolboxContent = MVMessage::instance->toolboxContentPrefab->Instantiate(strip.Get()).Get<ToolboxContent>();
+    _subToolboxContent =
+        MVMessage::instance->toolboxContentPrefab->Instantiate(strip.Get()).Get<ToolboxContent>();
     _subToolboxContent->SetAsSubContent();
     LiftAboveMessage(*_subToolboxContent->object);
 }
