@@ -6,7 +6,7 @@
 #include "game/data/cars/Car.h"
 #include "game/data/cars/UniCar.h"
 #include "game/garage/catalogue/CarCatalogue.h"
-#include "game/progression/ToolboxContent.h"
+#include "game/progression/toolbox/content/ToolboxContent.h"
 #include "game/shell/MVTimeHandler.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
