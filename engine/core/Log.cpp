@@ -9,9 +9,9 @@ Event<const Log::Message&>& Log::OnMessage() {
 }
 
 void Log::Write(Message message) {
-    static const char* const names[] = {"", "warning: ", "error: ", "assertion: ", "exception: "};
+    static const char* const names[] = {"", "", "warning: ", "error: ", "assertion: ", "exception: "};
     std::string line = names[int(message.level)] + message.text + "\n" + message.stack;
-    std::fwrite(line.data(), 1, line.size(), stderr);
+    if (message.level != Level::Plain) std::fwrite(line.data(), 1, line.size(), stderr);
     if (MainQueue::IsMainThread())
         OnMessage().Raise(message);
     else
@@ -19,6 +19,7 @@ void Log::Write(Message message) {
 }
 
 void Log::Plain(const std::string& text) { Write({Level::Plain, text, ""}); }
+void Log::Print(const std::string& text) { Write({Level::Printed, text, ""}); }
 void Log::Warning(const std::string& text) { Write({Level::Warning, text, ""}); }
 void Log::Failure(const std::string& text) { Write({Level::Error, text, StackText()}); }
 

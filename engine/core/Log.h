@@ -6,14 +6,16 @@
 // The engine's messages. Any thread may write; the listeners run on the main thread.
 namespace Log {
 
-enum class Level { Plain, Warning, Error, Assertion, Exception };
+enum class Level { Plain, Printed, Warning, Error, Assertion, Exception };
 
 struct Message {
     Level level;
     std::string text, stack;
 };
 
+// For listeners alone; all others go to the terminal too.
 void Plain(const std::string& text);
+void Print(const std::string& text);
 void Warning(const std::string& text);
 void Failure(const std::string& text);
 void Write(Message message);

@@ -145,11 +145,6 @@ std::optional<DateTime> Files::WriteTime(const std::string& name, Folder folder)
     return DateTime::FromEpoch(info.st_mtim.tv_sec * 1000) + TimeSpan{info.st_mtim.tv_nsec / 100};
 }
 
-bool Files::MakeFolder(const std::string& name, Folder folder) {
-    auto path = LocateEntry(name, folder);
-    return path && MakeFolders(*path);
-}
-
 bool Files::DeleteFolder(const std::string& name, Folder folder) {
     auto path = LocateEntry(name, folder);
     std::error_code error;

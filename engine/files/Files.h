@@ -21,7 +21,6 @@ bool Write(const std::string& name, std::string_view content, Folder folder = Fo
 bool Delete(const std::string& name, Folder folder = Folders::Data());
 std::optional<DateTime> WriteTime(const std::string& name, Folder folder = Folders::Data());
 
-bool MakeFolder(const std::string& name, Folder folder = Folders::Data());
 // With all that is in it.
 bool DeleteFolder(const std::string& name, Folder folder = Folders::Data());
 

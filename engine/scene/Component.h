@@ -50,6 +50,8 @@ public:
 
     virtual void OnPaused(bool) {}
     virtual void OnFocus(bool) {}
+    // The window has another size; all canvases are laid out for it.
+    virtual void OnResized() {}
     virtual void OnQuit() {}
     virtual void OnLowMemory() {}
     // A clip has written one of the scene fields.

@@ -22,6 +22,13 @@
 static constexpr int MostStepsInFrame = 8;
 static double stepsDue = 0; // with the share of the next one that has passed
 
+static void TellOfNewSize() {
+    static glm::ivec2 known = Screen::Size();
+    if (std::exchange(known, Screen::Size()) == Screen::Size()) return;
+    Lifecycle::TellAll(&Component::OnResized);
+    Layout::RebuildAll();
+}
+
 void Loop::Frame(double realFrameTime) {
     Background::WaitUntilIdle();
     Clock::BeginFrame(realFrameTime);
@@ -39,6 +46,7 @@ void Loop::Frame(double realFrameTime) {
     Lifecycle::RunLateUpdates();
     AudioSource::RunAll();
     Layout::RebuildAll();
+    TellOfNewSize();
     {
         StepBlend::Drawing drawing{float(stepsDue)};
         Screen::RunFrame();

@@ -65,10 +65,10 @@ void MVDebug::LogStart() {
     Log("  ");
 }
 
-// Plain messages stay out: the log's own echo is one.
+// Printed messages stay out: the log's own echo is one.
 void MVDebug::OnEngineMessage(const ::Log::Message& message) {
-    if (message.level == ::Log::Level::Plain) return;
-    bool isError = message.level != ::Log::Level::Warning;
+    if (message.level == ::Log::Level::Printed) return;
+    bool isError = message.level > ::Log::Level::Warning;
     Log(message.text, isError ? MVLogType::ERROR : MVLogType::LOG, isError, message.stack);
 }
 
@@ -78,7 +78,7 @@ void MVDebug::Log(const std::string& text, MVLogType type, bool isError, const s
     auto player = MVManagers::MyPlayer();
     if (player && (player->player_debug.can_open_debug || Services::Backend().isPreview) &&
         entry.IsInside(currentLogs))
-        ::Log::Plain(text);
+        ::Log::Print(text);
     if (!instance) return;
     auto& entries = instance->debugStringsCollection.debugStrings;
     entries.push_back(std::move(entry));

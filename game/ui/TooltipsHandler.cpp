@@ -140,6 +140,10 @@ void TooltipsHandler::OnLateUpdate() {
         SetClampPosition(5 * Clock::UnscaledFrameTime());
 }
 
+void TooltipsHandler::OnResized() {
+    if (_currentTooltip && _currentTooltip->target) SetClampPosition(1);
+}
+
 void TooltipsHandler::HideTooltip() {
     if (!_currentTooltip) return;
     auto onHide = std::move(_currentTooltip->onTooltipHide);

@@ -76,6 +76,7 @@ public:
 
     void OnCreated() override;
     void OnLateUpdate() override;
+    void OnResized() override;
 
 private:
     void ShowTooltip(const Tooltip& tooltip);

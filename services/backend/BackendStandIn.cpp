@@ -59,7 +59,7 @@ void BackendStandIn::Reset() { SetSession(""); }
 
 void BackendStandIn::Send(BackendRequest request, Callback callback) {
     if (tracesMessages)
-        Log::Plain("Backend request " + request.type + " " + MaskedText(request.data) +
+        Log::Print("Backend request " + request.type + " " + MaskedText(request.data) +
                    MaskedText(request.scriptData));
     auto pending = std::make_shared<Pending>(std::move(request), std::move(callback), playerId);
     MainQueue::After(0, [this, pending] { Answer(pending); }, this);
@@ -154,7 +154,7 @@ void BackendStandIn::Deliver(const Pending& pending, Json data) {
     const std::string& type = pending.request.type;
     if (onAnswer) onAnswer(pending.request, data);
     BackendAnswer answer(std::move(data));
-    if (tracesMessages) Log::Plain("Backend answer to " + type + " " + answer.Text());
+    if (tracesMessages) Log::Print("Backend answer to " + type + " " + answer.Text());
     bool isNewSession = signIns.contains(type) && !answer.HasErrors() && answer["userId"] != Json(playerId);
     if (isNewSession) SetSession(*answer["userId"].Text());
     if (world.ReadPlayer(playerId).IsNull() && !playerId.empty()) Reset(); // the account was deleted

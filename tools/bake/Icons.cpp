@@ -56,6 +56,41 @@ void Copy(const Picture& from, Picture& to, const Sheet::Item& item) {
                         to.At(item.x + x, item.y + y));
 }
 
+void Write(const std::string& file, const Picture& sheet, const std::vector<Icon>& icons,
+           const std::vector<Sheet::Item>& items) {
+    BinaryWriter contents;
+    contents.Put(100.0f * Zoom);
+    contents.Put(int32_t(icons.size()));
+    for (size_t i = 0; i < icons.size(); ++i) {
+        contents.PutText(icons[i].name);
+        for (int number : {items[i].x, items[i].y, items[i].width, items[i].height})
+            contents.Put(float(number));
+        for (float side : icons[i].border) contents.Put(side);
+    }
+    WriteBaked(file, sheet, contents.Bytes());
+}
+
+// Shapes and signs are on every screen and share a sheet; all others take memory only where they are shown.
+bool IsCommon(const Icon& icon) {
+    return (icon.name.starts_with("icons/ui/") || icon.name.starts_with("icons/sign/")) &&
+           std::max(icon.picture.width, icon.picture.height) <= 128 * Zoom;
+}
+
+// None when it has a file of its own.
+std::optional<Icon> BakeIcon(const std::filesystem::path& source, const std::filesystem::path& folder) {
+    std::string name = source.lexically_relative("assets").replace_extension();
+    std::filesystem::path own = folder / "single" / name;
+    if (exists(own) &&
+        last_write_time(own) >
+            std::max(last_write_time(source), last_write_time(std::filesystem::path("/proc/self/exe"))))
+        return {};
+    Icon icon = ReadIcon(source, name);
+    if (IsCommon(icon)) return icon;
+    create_directories(own.parent_path());
+    Write(own, icon.picture, {icon}, {{icon.picture.width, icon.picture.height}});
+    return {};
+}
+
 }
 
 void BakeIcons(const std::string& folder) {
@@ -63,28 +98,23 @@ void BakeIcons(const std::string& folder) {
     for (auto& entry : std::filesystem::recursive_directory_iterator("assets/icons"))
         if (entry.path().extension() == ".svg") files.push_back(entry.path());
     std::ranges::sort(files);
-    std::vector<Icon> icons(files.size());
+    std::vector<std::optional<Icon>> baked(files.size());
     std::atomic<size_t> next = 0;
     std::vector<std::future<void>> workers;
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
         workers.push_back(std::async(std::launch::async, [&] {
-            for (size_t k = next++; k < files.size(); k = next++)
-                icons[k] = ReadIcon(files[k], files[k].lexically_relative("assets").replace_extension());
+            for (size_t k = next++; k < files.size(); k = next++) baked[k] = BakeIcon(files[k], folder);
         }));
     for (auto& worker : workers) worker.get();
 
+    std::vector<Icon> icons;
     std::vector<Sheet::Item> items;
-    for (const Icon& icon : icons) items.push_back({icon.picture.width, icon.picture.height});
-    Picture sheet(Sheet::Width, Sheet::Pack(items, Gap));
-    BinaryWriter contents;
-    contents.Put(100.0f * Zoom);
-    contents.Put(int32_t(icons.size()));
-    for (size_t i = 0; i < icons.size(); ++i) {
-        Copy(icons[i].picture, sheet, items[i]);
-        contents.PutText(icons[i].name);
-        for (int number : {items[i].x, items[i].y, items[i].width, items[i].height})
-            contents.Put(float(number));
-        for (float side : icons[i].border) contents.Put(side);
+    for (auto& icon : baked) {
+        if (!icon) continue;
+        items.push_back({icon->picture.width, icon->picture.height});
+        icons.push_back(std::move(*icon));
     }
-    WriteBaked(folder + "/icons", sheet, contents.Bytes());
+    Picture sheet(Sheet::Width, Sheet::Pack(items, Gap));
+    for (size_t i = 0; i < icons.size(); ++i) Copy(icons[i].picture, sheet, items[i]);
+    Write(folder + "/icons", sheet, icons, items);
 }

@@ -4,7 +4,7 @@
 // Many small pictures in a large one.
 class Sheet {
 public:
-    static constexpr int Width = 4096;
+    static constexpr int Width = 2048;
 
     struct Item {
         int width, height;

@@ -7,8 +7,8 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "services/StandIns.h"
+#include "services/Switches.h"
 #include "tools/player/Player.h"
-#include <charconv>
 #include <fstream>
 #include <iostream>
 #include <sstream>
@@ -20,6 +20,7 @@ static constexpr const char* Usage =
     "Plays the steps in a file (- for standard input) against the game, offscreen and in virtual time.\n"
     "  wait 2.5 | wait scene NAME | wait object NAME | wait gone NAME    and, behind a name: within 10\n"
     "  tap NAME | hold NAME 1.5 | drag NAME 0 -400 | type NAME some words\n"
+    "  pinch NAME 2 | fingers 4 [1.5] | wheel NAME -3 | window 1920x1080 | window unfocus|focus|hide|show\n"
     "  race city0 [reverse] [night] | race onboardingRace1 [reverse] | race race_city_sprint|listed|quick\n"
     "  drive | drive 4    with good timing, to the finish or for a time\n"
     "  press 1.5 | press | release | key back    a finger on the middle of the screen; a key\n"
@@ -34,16 +35,6 @@ struct Options {
     glm::ivec2 size{750, 1334};
 };
 
-static glm::ivec2 ParseSize(const std::string& text) {
-    glm::ivec2 size(0);
-    const char* end = text.data() + text.size();
-    auto width = std::from_chars(text.data(), end, size.x);
-    if (width.ptr == end || *width.ptr != 'x' || std::from_chars(width.ptr + 1, end, size.y).ptr != end ||
-        size.x < 1 || size.y < 1)
-        throw Error("a size looks like 750x1334");
-    return size;
-}
-
 static Options Parse(int count, char** arguments) {
     Options options;
     for (int i = 1; i < count; ++i) {
@@ -51,7 +42,7 @@ static Options Parse(int count, char** arguments) {
         if (option == "--data" || option == "--language" || option == "--scene" || option == "--size") {
             if (value.empty()) throw Error(option + " needs a value");
             if (option == "--size")
-                options.size = ParseSize(value);
+                options.size = Player::ParseSize(value);
             else
                 (option == "--data"    ? options.data
                  : option == "--scene" ? options.scene
@@ -134,7 +125,8 @@ int main(int count, char** arguments) {
         if (!steps) throw Error("there is no file " + options.file);
         return Play(options, steps) ? 0 : 1;
     } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n" << Usage;
+        std::cerr << error.what() << "\n" << Usage << "Steps for the outside services:\n";
+        for (const std::string& line : Switches::Help()) std::cerr << "  " << line << "\n";
         return 2;
     }
 }

@@ -3,6 +3,7 @@
 #include "engine/core/text/Utf8.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/screen/Screen.h"
+#include "engine/render/screen/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
@@ -16,6 +17,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "services/Switches.h"
+#include <SDL.h>
 #include <charconv>
 #include <fstream>
 #include <glm/geometric.hpp>
@@ -23,6 +25,7 @@
 
 static constexpr int MiddleFinger = 1, TappingFinger = 0; // both may be on the screen
 static constexpr double Patience = 5;                     // for what is about to appear
+static constexpr int Moves = 15;                          // of a finger on its way
 
 static double Number(const std::string& text, const char* what) {
     double number = 0;
@@ -76,6 +79,13 @@ void Player::Run(const Step& step) {
     if (step.action == "tap") return Touch(step.target, 0.05);
     if (step.action == "hold") return Touch(step.target, Number(step.rest, "a time"));
     if (step.action == "drag") return Drag(step);
+    if (step.action == "pinch") return Pinch(step);
+    if (step.action == "fingers") return PutFingers(step);
+    if (step.action == "wheel") {
+        Input::TurnWheel(Reach(step.target), {0, Number(step.rest, "a number of notches")});
+        return Pass(0.5);
+    }
+    if (step.action == "window") return ChangeWindow(step.target);
     if (step.action == "type") return Type(step);
     if (step.action == "press") return PressMiddle(step.target);
     if (step.action == "release") {
@@ -171,13 +181,61 @@ void Player::Drag(const Step& step) {
     Vec2 way = Vec2(x, y) * canvas->Outermost().Scale();
     Input::Press(TappingFinger, from);
     Pass(FrameTime);
-    constexpr int Moves = 15;
     for (int i = 1; i <= Moves; ++i) {
         Input::Move(TappingFinger, from + way * (float(i) / Moves));
         Pass(FrameTime);
     }
     Pass(0.1); // so that nothing flies on
     Input::Release(TappingFinger);
+    Pass(2 * FrameTime);
+}
+
+void Player::Pinch(const Step& step) {
+    Vec2 middle = Reach(step.target), way(float(Screen::Width()) / 10, 0);
+    float factor = float(Number(step.rest, "a factor"));
+    Input::Press(TappingFinger, middle - way);
+    Input::Press(MiddleFinger, middle + way);
+    Pass(FrameTime);
+    for (int i = 1; i <= Moves; ++i) {
+        Vec2 spread = way * Lerp(1.0f, factor, float(i) / Moves);
+        Input::Move(TappingFinger, middle - spread);
+        Input::Move(MiddleFinger, middle + spread);
+        Pass(FrameTime);
+    }
+    for (int finger : {TappingFinger, MiddleFinger}) Input::Release(finger);
+    Pass(2 * FrameTime);
+}
+
+void Player::PutFingers(const Step& step) {
+    int count = std::clamp(int(Number(step.target, "a number of fingers")), 1, 10);
+    for (int finger = 0; finger < count; ++finger)
+        Input::Press(finger, Vec2(Screen::Size()) * Vec2(float(finger + 1) / float(count + 1), 0.5f));
+    Pass(step.rest.empty() ? 0.1 : Number(step.rest, "a time"));
+    for (int finger = 0; finger < count; ++finger) Input::Release(finger);
+    Pass(2 * FrameTime);
+}
+
+glm::ivec2 Player::ParseSize(const std::string& text) {
+    glm::ivec2 size(0);
+    const char* end = text.data() + text.size();
+    auto width = std::from_chars(text.data(), end, size.x);
+    if (width.ptr == end || *width.ptr != 'x' || std::from_chars(width.ptr + 1, end, size.y).ptr != end ||
+        size.x < 1 || size.y < 1)
+        throw Error("a size looks like 750x1334");
+    return size;
+}
+
+void Player::ChangeWindow(const std::string& change) {
+    static const std::map<std::string, SDL_WindowEventID> events = {{"unfocus", SDL_WINDOWEVENT_FOCUS_LOST},
+                                                                    {"focus", SDL_WINDOWEVENT_FOCUS_GAINED},
+                                                                    {"hide", SDL_WINDOWEVENT_MINIMIZED},
+                                                                    {"show", SDL_WINDOWEVENT_RESTORED}};
+    if (auto known = events.find(change); known != events.end()) {
+        SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = uint8_t(known->second)}};
+        SDL_PushEvent(&event);
+    } else {
+        Window::OpenOffscreen(ParseSize(change));
+    }
     Pass(2 * FrameTime);
 }
 

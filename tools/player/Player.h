@@ -10,6 +10,8 @@ public:
     // False when a step failed; errors then tells which, and what was on the screen instead.
     bool Play(std::istream& steps, std::ostream& errors);
 
+    static glm::ivec2 ParseSize(const std::string& text);
+
     // Before each step.
     std::function<void()> onStep = [] {};
 
@@ -33,6 +35,9 @@ private:
 
     void Touch(const std::string& name, double seconds);
     void Drag(const Step& step);
+    void Pinch(const Step& step);
+    void PutFingers(const Step& step);
+    void ChangeWindow(const std::string& change);
     void Type(const Step& step);
     void Expect(const Step& step);
     void PressMiddle(const std::string& seconds);

@@ -3,6 +3,7 @@
 #include "engine/render/pictures/BakedSheet.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/assets/Assets.h"
+#include <filesystem>
 #include <unordered_map>
 
 REGISTER_ASSET(Sprite);
@@ -13,8 +14,8 @@ Sprite::Sprite(AssetPtr<Texture> newTexture, Vec2 pivot) : texture(std::move(new
 }
 
 // As tools/bake has written it.
-static std::unordered_map<std::string, std::shared_ptr<Sprite>> ReadIcons() {
-    auto sheet = MakeAsset<BakedSheet>("icons", Texture::Filter::Mipmaps);
+static std::unordered_map<std::string, std::shared_ptr<Sprite>> ReadIcons(const std::string& file) {
+    auto sheet = MakeAsset<BakedSheet>(file, Texture::Filter::Mipmaps);
     AssetPtr<Texture> texture(sheet.Shared());
     std::string notes = sheet->ReadNotes();
     BinaryReader reader(notes);
@@ -32,9 +33,11 @@ static std::unordered_map<std::string, std::shared_ptr<Sprite>> ReadIcons() {
 
 std::shared_ptr<Asset> Sprite::Load(const std::string& name) {
     if (name.starts_with("icons/")) {
-        static const auto& icons = *new auto(ReadIcons());
+        static const auto& icons = *new auto(ReadIcons("icons"));
         auto icon = icons.find(name);
-        return icon == icons.end() ? nullptr : icon->second;
+        if (icon != icons.end()) return icon->second;
+        return std::filesystem::exists(Assets::Path(name + ".svg")) ? ReadIcons("single/" + name)[name]
+                                                                    : nullptr;
     }
     return std::make_shared<Sprite>(Assets::Load<Texture>(name));
 }

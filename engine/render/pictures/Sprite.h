@@ -15,7 +15,7 @@ public:
     Sprite() = default;
     // The whole picture.
     explicit Sprite(AssetPtr<Texture> texture, Vec2 pivot = {0.5f, 0.5f});
-    // One of the icons, which lie in one sheet, or a picture below assets/.
+    // One of the icons that the build has drawn, or a picture below assets/.
     static std::shared_ptr<Asset> Load(const std::string& name);
 
     // Its own size on a canvas.

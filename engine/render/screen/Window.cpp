@@ -1,7 +1,9 @@
 #include "engine/render/screen/Window.h"
 #include "engine/core/Error.h"
 #include "engine/render/pictures/RenderTexture.h"
+#include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Lifecycle.h"
+#include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
 #include <SDL.h>
 #include <algorithm>
@@ -48,6 +50,17 @@ glm::ivec2 LargestSize() {
     constexpr int FrameHeight = 40;
     int height = std::min(area.h - FrameHeight, area.w * 1334 / 750);
     return {height * 750 / 1334, height};
+}
+
+void SetIcon(const Picture& picture) {
+    SDL_Surface* icon =
+        SDL_CreateRGBSurfaceWithFormat(0, picture.width, picture.height, 32, SDL_PIXELFORMAT_RGBA32);
+    if (!icon) return;
+    for (int y = 0; y < picture.height; ++y)
+        std::copy_n(picture.At(0, picture.height - 1 - y), picture.width * 4,
+                    static_cast<uint8_t*>(icon->pixels) + y * icon->pitch);
+    SDL_SetWindowIcon(state.window, icon);
+    SDL_FreeSurface(icon);
 }
 
 void SetPaused(bool paused) {
@@ -105,6 +118,7 @@ void Window::Open() {
     }
     MakeWindow(LargestSize(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     SDL_SetWindowMinimumSize(state.window, 240, 320);
+    SetIcon(Assets::Load<Sprite>("icons/window")->texture->Read());
     SDL_GL_SetSwapInterval(1);
     SDL_GL_GetDrawableSize(state.window, &state.size.x, &state.size.y);
 }

@@ -116,6 +116,9 @@ void Canvas::Batch() {
     if (top->rect->Changes() == drawnChanges) return;
     drawnChanges = top->rect->Changes();
     const Mat4& matrix = GetTransform().Matrix();
+    // Also the inner ones, which may be passed over.
+    for (Canvas* canvas : canvases)
+        if (&canvas->Outermost() == this) canvas->mesh.Begin();
     mesh.Begin();
     if (std::abs(glm::determinant(matrix)) < 1e-30f) return; // shrunk to nothing
     DrawObject(*object, glm::affineInverse(matrix), CanvasPainter(mesh));
@@ -127,8 +130,7 @@ static Rect Intersection(const Rect& a, const Rect& b) {
     return {min, glm::max(glm::min(a.Max(), b.Max()) - min, Vec2(0))};
 }
 
-static Rect AreaOf(const RectTransform& rect, const Mat4& matrix) {
-    Rect area = rect.GetRect();
+static Rect AreaOf(const Rect& area, const Mat4& matrix) {
     Vec2 min(INFINITY), max(-INFINITY);
     for (Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {
         Vec2 point(matrix * Vec4(area.min + area.size * share, 0, 1));
@@ -136,6 +138,31 @@ static Rect AreaOf(const RectTransform& rect, const Mat4& matrix) {
         max = glm::max(max, point);
     }
     return {min, max - min};
+}
+
+static void Clip(CanvasPainter& painter, const Rect& area, const Vec4& fade) {
+    Rect outer = AreaOf(area, painter.matrix);
+    painter.clip = painter.clip ? Intersection(*painter.clip, outer) : outer;
+    if (fade == Vec4(0)) return;
+    Vec2 low(fade.x, fade.y), high(fade.z, fade.w);
+    painter.fade = {outer, AreaOf({area.min + low, area.size - low - high}, painter.matrix)};
+}
+
+// Where the rows of a clipped list are worth drawing, in the list's own space: their parts may stick out.
+static std::optional<Rect> RoomForRows(const Object& object, const CanvasPainter& painter) {
+    if (!painter.clip || object.ChildCount() < 8 || !object.Parent() || glm::determinant(painter.matrix) == 0)
+        return {};
+    if (!ScreenParts::Of(object).layout && !ScreenParts::Of(*object.Parent()).rectMask) return {};
+    Rect seen = AreaOf(*painter.clip, glm::affineInverse(painter.matrix));
+    Vec2 margin(std::max(seen.size.x, seen.size.y) / 2);
+    return Rect{seen.min - margin, seen.size + 2.0f * margin};
+}
+
+static bool LiesOutside(const Object& row, const Rect& room) {
+    Rect area = row.rect->GetRect();
+    area.min += Vec2(row.transform.LocalPosition());
+    return area.min.x > room.Max().x || area.Max().x < room.min.x || area.min.y > room.Max().y ||
+           area.Max().y < room.min.y;
 }
 
 void Canvas::DrawObject(const Object& object, const Mat4& toCanvas, CanvasPainter painter) {
@@ -154,7 +181,7 @@ void Canvas::DrawObject(const Object& object, const Mat4& toCanvas, CanvasPainte
         Graphic* graphic = parts.graphic.Get();
         if (graphic && graphic->IsEnabled() && graphic->GetColor().a > 0) {
             CanvasPainter own = painter;
-            if (!graphic->IsMasked()) own.masks = 0, own.clip.reset();
+            if (!graphic->IsMasked()) own.masks = 0, own.clip.reset(), own.fade.reset();
             graphic->Draw(own);
         }
         bool isMask = graphic && IfOn(parts.mask);
@@ -165,12 +192,11 @@ void Canvas::DrawObject(const Object& object, const Mat4& toCanvas, CanvasPainte
             graphic->Draw(shape);
             ++painter.masks;
         }
-        if (IfOn(parts.rectMask)) {
-            Rect area = AreaOf(*object.rect, painter.matrix);
-            painter.clip = painter.clip ? Intersection(*painter.clip, area) : area;
-        }
+        if (auto* rectMask = IfOn(parts.rectMask)) Clip(painter, object.rect->GetRect(), rectMask->Fade());
+        auto room = RoomForRows(object, painter);
         for (const Object* child : object.Children())
-            if (child->rect && child->IsActive()) DrawObject(*child, toCanvas, painter);
+            if (child->rect && child->IsActive() && !(room && LiesOutside(*child, *room)))
+                DrawObject(*child, toCanvas, painter);
         if (isMask) {
             shape.masks = painter.masks;
             shape.masking = Draw::Masking::End;

@@ -51,5 +51,6 @@ void CanvasPainter::Add(const AssetPtr<Material>& material, const AssetPtr<Textu
         corner.color.a =
             masking == Draw::Masking::None ? uint8_t(float(corner.color.a) * alpha + 0.5f) : uint8_t(255);
     }
+    if (fade && masking == Draw::Masking::None) fade->Apply(placed);
     mesh->Add({material, texture, clip, masks, masking}, placed);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/canvas/CanvasMesh.h"
+#include "engine/ui/canvas/EdgeFade.h"
 
 class Sprite;
 class TextBlock;
@@ -24,6 +25,7 @@ public:
     Mat4 matrix{1};
     float alpha = 1;
     std::optional<Rect> clip;
+    std::optional<EdgeFade> fade;
     int masks = 0;
     Draw::Masking masking = Draw::Masking::None;
 

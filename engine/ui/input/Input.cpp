@@ -26,6 +26,7 @@ struct {
     Keys nextDown, nextUp;
     bool isInStep = false, isBackUsed = false;
     std::vector<Input::Typed> typed, nextTyped;
+    Input::Wheel wheel, nextWheel;
 } state;
 
 bool Has(const Keys& keys, Key key) { return keys[size_t(key)]; }
@@ -78,9 +79,12 @@ void Input::UseBack() { state.isBackUsed = true; }
 
 const std::vector<Input::Typed>& Input::TypedNow() { return state.typed; }
 
-void Input::Press(int finger, Vec2 position) {
+const Input::Wheel& Input::WheelNow() { return state.wheel; }
+
+void Input::Press(int finger, Vec2 position, bool isMouse) {
     Release(finger); // in case that its end was lost
-    state.events.push_back({.id = finger, .phase = Touch::Phase::Began, .position = position});
+    state.events.push_back(
+        {.id = finger, .phase = Touch::Phase::Began, .position = position, .isMouse = isMouse});
 }
 void Input::Move(int finger, Vec2 position) {
     state.events.push_back({.id = finger, .phase = Touch::Phase::Moved, .position = position});
@@ -88,6 +92,10 @@ void Input::Move(int finger, Vec2 position) {
 void Input::Release(int finger, bool isCancelled) {
     state.events.push_back(
         {.id = finger, .phase = isCancelled ? Touch::Phase::Cancelled : Touch::Phase::Ended});
+}
+
+void Input::TurnWheel(Vec2 position, Vec2 notches) {
+    state.nextWheel = {position, state.nextWheel.notches + notches};
 }
 
 void Input::PressKey(Key key, bool isRepeated) {
@@ -118,6 +126,7 @@ void Input::BeginFrame() {
     state.nextUp &= state.nextDown;
     state.nextDown.reset();
     state.isBackUsed = false;
+    state.wheel = std::exchange(state.nextWheel, {});
     state.typed.clear();
     std::swap(state.typed, state.nextTyped);
 

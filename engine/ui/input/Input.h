@@ -12,6 +12,7 @@ struct Touch {
     Phase phase = Phase::Began;
     Vec2 position{0, 0}, movement{0, 0}; // pixels, from the lower left; movement: since the last frame
     int tapCount = 1;                    // touches in quick succession at one place
+    bool isMouse = false;
 
     bool IsOver() const { return phase == Phase::Ended || phase == Phase::Cancelled; }
 };
@@ -26,6 +27,7 @@ public:
 
     // In this frame. Within physics: since the last step, whatever frames lay between; none at time scale 0.
     static bool WentDown(Key key);
+    static bool WasConfirmed() { return WentDown(Key::Return) || WentDown(Key::KeypadEnter); }
     static bool IsHeld(Key key);
     // -1, 0 or 1, from the arrows.
     static float Horizontal();
@@ -43,10 +45,17 @@ public:
     };
     static const std::vector<Typed>& TypedNow();
 
+    // How far the mouse's wheel was turned in this frame, in notches to the right and upwards.
+    struct Wheel {
+        Vec2 position{0, 0}, notches{0, 0};
+    };
+    static const Wheel& WheelNow();
+
     // What the system, a test or a tool tells; seen from the next frame on.
-    static void Press(int finger, Vec2 position);
+    static void Press(int finger, Vec2 position, bool isMouse = false);
     static void Move(int finger, Vec2 position);
     static void Release(int finger, bool isCancelled = false);
+    static void TurnWheel(Vec2 position, Vec2 notches);
     static void PressKey(Key key, bool isRepeated = false);
     static void ReleaseKey(Key key);
     static void Type(const std::string& text);

@@ -104,11 +104,23 @@ void End(Finger& finger, bool isCancelled) {
         Tell<PressTarget>(finger.pressed, [&](PressTarget& target) { target.OnPointerClick(finger.event); });
 }
 
+bool Roll(Vec2 pixel, Vec2 notches) {
+    bool isTaken = false;
+    for (Ref<Object> around = FindAround<DragTarget>(Pointer::Find(pixel)); around && !isTaken;) {
+        Tell<DragTarget>(around, [&](DragTarget& target) { isTaken |= target.OnWheel(notches); });
+        around = around ? FindAround<DragTarget>(around->Parent()) : nullptr;
+    }
+    return isTaken;
+}
+
 }
 
 Object* Pointer::Find(Vec2 pixel) { return HitTest(pixel).Run(); }
 
 void Pointer::RunAll() {
+    // Where nothing scrolls up and down, the common wheel serves for what scrolls sideways.
+    if (auto [pixel, notches] = Input::WheelNow(); notches != Vec2(0) && !Roll(pixel, notches))
+        Roll(pixel, {-notches.y, 0});
     // By index: what a control does may make fingers come and go.
     for (const Touch& touch : std::vector(Input::Touches())) {
         auto known =

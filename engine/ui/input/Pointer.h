@@ -33,6 +33,8 @@ public:
     virtual bool OnDragStart(const PointerEvent&) { return true; }
     virtual void OnDrag(const PointerEvent&) {}
     virtual void OnDragEnd(const PointerEvent&) {}
+    // The mouse's wheel was turned over it. False passes that on as well.
+    virtual bool OnWheel(Vec2 /*notches*/) { return false; }
 };
 
 // Finds what each finger touches and tells it.

@@ -48,8 +48,13 @@ static int FingerOf(SDL_FingerID id, bool isOver) {
     return number;
 }
 
+static bool IsLatin(SDL_Keycode symbol) { return symbol >= SDLK_a && symbol <= SDLK_z; }
+
 static void HandleKey(const SDL_KeyboardEvent& event) {
-    if (event.type == SDL_KEYDOWN && event.keysym.sym == SDLK_v && (event.keysym.mod & KMOD_CTRL))
+    // By its place too: layouts of other scripts have no such letter.
+    bool isV =
+        event.keysym.sym == SDLK_v || (event.keysym.scancode == SDL_SCANCODE_V && !IsLatin(event.keysym.sym));
+    if (event.type == SDL_KEYDOWN && isV && (event.keysym.mod & KMOD_CTRL))
         return Input::Type(Device::Clipboard());
     auto key = KeyOf(event.keysym);
     if (!key) return;
@@ -65,13 +70,17 @@ static void Handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONUP:
         if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
         if (event.type == SDL_MOUSEBUTTONDOWN)
-            Input::Press(0, ToPixels(event.button.windowID, event.button.x, event.button.y));
+            Input::Press(0, ToPixels(event.button.windowID, event.button.x, event.button.y), true);
         else
             Input::Release(0);
         break;
     case SDL_MOUSEMOTION:
         if (event.motion.which != SDL_TOUCH_MOUSEID && (event.motion.state & SDL_BUTTON_LMASK))
             Input::Move(0, ToPixels(event.motion.windowID, event.motion.x, event.motion.y));
+        break;
+    case SDL_MOUSEWHEEL:
+        Input::TurnWheel(ToPixels(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY),
+                         {event.wheel.preciseX, event.wheel.preciseY});
         break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:

@@ -1,6 +1,8 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/canvas/RectMask.h"
+#include "engine/ui/canvas/ScreenParts.h"
 #include "engine/ui/input/HitTest.h"
 #include <cmath>
 
@@ -8,6 +10,7 @@ REGISTER_COMPONENT(ScrollView);
 
 static constexpr float ReturnTime = 0.1f; // about the time that the way back takes
 static constexpr float Slowing = 0.135f;  // what is left of the speed after a second
+static constexpr float WheelNotch = 140;
 
 void ScrollView::OnEnabled() {
     if (content) lastPosition = content->GetRect().AnchoredPosition();
@@ -83,9 +86,30 @@ void ScrollView::Glide(int axis, Vec2& position, float wayBack, float seconds) {
     }
 }
 
+void ScrollView::FollowWheel(float seconds) {
+    if (wheelWay == Vec2(0)) return;
+    Vec2 step = glm::length(wheelWay) < 1 ? wheelWay : wheelWay * Clamp01(seconds * 18);
+    wheelWay -= step;
+    MoveContent(content->GetRect().AnchoredPosition() + step);
+    if (Vec2 back = WayBack(); back != Vec2(0)) {
+        MoveContent(content->GetRect().AnchoredPosition() + back);
+        wheelWay = {0, 0};
+    }
+}
+
+void ScrollView::FadeEdges() {
+    RectMask* mask = ScreenParts::Of(*object).rectMask.Get();
+    if (fade <= 0 || !mask) return;
+    Rect view = object->GetRect().GetRect(), area = ContentArea();
+    Vec4 hidden(view.min - area.min, area.Max() - view.Max());
+    mask->SetFade(glm::clamp(glm::round(hidden), 0.0f, fade) *
+                  Vec4(horizontal, vertical, horizontal, vertical));
+}
+
 void ScrollView::OnLateUpdate() {
     float seconds = Clock::UnscaledFrameTime();
     if (!content || seconds <= 0) return;
+    FollowWheel(seconds);
     Vec2 position = content->GetRect().AnchoredPosition();
     if (isDragged) {
         Vec2 now = (position - lastPosition) / seconds;
@@ -95,6 +119,7 @@ void ScrollView::OnLateUpdate() {
         Glide(1, position, way.y, seconds);
         MoveContent(position);
     }
+    FadeEdges();
     if (position == lastPosition) return;
     lastPosition = position;
     OnScroll.Raise(NormalizedPosition());
@@ -129,4 +154,13 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 void ScrollView::OnDragEnd(const PointerEvent&) {
     if (!std::exchange(isDragged, false)) return;
     OnEndScroll.Raise();
+}
+
+bool ScrollView::OnWheel(Vec2 notches) {
+    Vec2 way = -notches * WheelNotch * Vec2(horizontal, vertical);
+    if (!content || way == Vec2(0)) return false;
+    if (isDragged) return true;
+    velocity = {0, 0};
+    wheelWay += way;
+    return true;
 }

@@ -4,7 +4,8 @@
 #include "engine/ui/input/Pointer.h"
 
 // Moves its content under the finger, lets it run on, and pulls it back when it has left the view, whoever
-// has moved it. Put a RectMask beside it.
+// has moved it. Put a RectMask beside it; with `fade`, that one fades out at each edge that has more behind
+// it.
 class ScrollView : public Component, public DragTarget {
 public:
     // Carries the normalised position.
@@ -20,7 +21,7 @@ public:
     // Of the content, in units a second: below 0 in y leads to the top.
     const Vec2& Velocity() const { return velocity; }
     void SetVelocity(const Vec2& newVelocity) { velocity = newVelocity; }
-    void StopMovement() { velocity = {0, 0}; }
+    void StopMovement() { velocity = wheelWay = {0, 0}; }
 
     Object* Content() const { return content.Get(); }
     bool IsDragged() const { return isDragged; }
@@ -33,6 +34,7 @@ public:
     bool OnDragStart(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnDragEnd(const PointerEvent& event) override;
+    bool OnWheel(Vec2 notches) override;
 
 private:
     // The content in the view's space; never smaller than the view.
@@ -41,13 +43,16 @@ private:
     Vec2 WayBack() const;
     void MoveContent(Vec2 to);
     void Glide(int axis, Vec2& position, float wayBack, float seconds);
+    void FollowWheel(float seconds);
+    void FadeEdges();
 
     Ref<Object> content;
     bool horizontal = false, vertical = true, inertia = true, elastic = true;
+    float fade = 0; // over so many units
 
-    Vec2 velocity{0, 0};
+    Vec2 velocity{0, 0}, wheelWay{0, 0}; // wheelWay: still to go
     bool isDragged = false;
     Vec2 dragFrom{0, 0}, contentFrom{0, 0}, lastPosition{0, 0};
 
-    SCENE_FIELDS(OnScroll, OnBeginScroll, OnEndScroll, content, horizontal, vertical, inertia, elastic)
+    SCENE_FIELDS(OnScroll, OnBeginScroll, OnEndScroll, content, horizontal, vertical, inertia, elastic, fade)
 };

@@ -170,8 +170,7 @@ Object& MVCarHandler::InstantiateLight(CarLights::CarLightShape lightShape, CarL
     auto& color = FirstThat(carLightColors, [&](auto& entry) { return entry.lightType == lightType; });
     Object& light = source.carLightTemplate.LoadNow()->Instantiate(&parent);
     light.transform.SetLocalScale(1);
-    light.transform.SetLocalPosition(Vec3(0));
-    light.transform.SetLocalRotation(NoRotation);
+    light.transform.Reset();
     if (auto* renderer = light.Get<Renderer>()) renderer->SetMaterial(color.lightMaterial);
     return light;
 }

@@ -2,23 +2,20 @@
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/garage/widgets/Grayscale.h"
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/shell/MVManagers.h"
+#include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(CarImage);
 
 void CarImage::SetToCar(const Ptr<Car>& car) {
     if (_carLevel) _carLevel->SetToCar(car, true);
     SetRawImage(nullptr); // rows are used again: the last car must not stand in for this one
-    MVManagers::instance->mvCarhandler->GetCarTexture(
-        car, [self = Ref(this), number = shown](const AssetPtr<Texture>& image) {
-            if (self && number == self->shown) self->SetRawImage(image);
-        });
+    MVManagers::instance->mvCarhandler->GetCarTexture(car, shown.Only(this, &CarImage::SetRawImage));
 }
 
 void CarImage::SetRawImage(const AssetPtr<Texture>& image) {
-    ++shown;
+    shown.Drop();
     _carImage->SetTexture(image);
     _carImage->SetEnabled(bool(image));
     if (!image) return;

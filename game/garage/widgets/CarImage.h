@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Ptr.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/math/Color.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Asset.h"
@@ -27,7 +28,7 @@ private:
     Ref<Image> _carBackgroundImage;
     Ref<TextureImage> _carImage;
     Ref<LevelCircle> _carLevel; // optional
-    int shown = 0;              // counts all that was shown: a picture that comes late knows by it
+    Latest shown;
 
     SCENE_FIELDS(_carBackgroundImage, _carImage, _carLevel)
 };

@@ -9,8 +9,8 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/garage/widgets/Grayscale.h"
 #include "game/shell/MVManagers.h"
+#include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(CarNameAndTag);
 

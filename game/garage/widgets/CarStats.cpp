@@ -6,13 +6,13 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/UniCar.h"
-#include "game/garage/widgets/Grayscale.h"
 #include "game/garage/widgets/StatsRating.h"
 #include "game/race_org/MVRaceList.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/visuals/ColorHandler.h"
+#include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(CarStats);
 

@@ -9,12 +9,12 @@
 #include "game/backend/GSPlayer.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/UniCar.h"
-#include "game/garage/widgets/Grayscale.h"
 #include "game/garage/widgets/LevelCircleLevelUp.h"
 #include "game/shell/GlobalDelayedActionHandler.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/visuals/ColorHandler.h"
+#include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(LevelCircle);
 

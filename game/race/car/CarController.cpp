@@ -1,4 +1,5 @@
 #include "game/race/car/CarController.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/time/Clock.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/Physics.h"
@@ -52,7 +53,7 @@ float CarController::ExtraLength() const { return carModel ? carModel->extraLeng
 void CarController::SetToCar(const AssetLink<Template>& carReference, Ptr<Car> toCar,
                              std::function<void()> onCarSet) {
     dizivUzerController->CarHandler().SpawnCarModelRaw(
-        carReference, *object, [this, toCar, onCarSet](Car3DModel& model) {
+        carReference, *object, WhileAlive(this, [this, toCar, onCarSet](Car3DModel& model) {
             PlaceModel(model);
             if (toCar) model.SetCar(*toCar);
             // Until the first touch the intro shows the cars.
@@ -61,7 +62,7 @@ void CarController::SetToCar(const AssetLink<Template>& carReference, Ptr<Car> t
                 wheelSkit[i]->SetModelWheel(model.carWheels[i].Get());
             if (onCarSet) onCarSet();
             Start(WaitOneFrameToFixScale());
-        });
+        }));
 }
 
 void CarController::PlaceModel(Car3DModel& model) {

@@ -1,4 +1,5 @@
 #include "game/race/ghost/DizivUzerReplay.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/Material.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -103,7 +104,7 @@ float DizivUzerReplay::GetGhostTimeScale(const MVRace::Participant* entrant, con
 
 void DizivUzerReplay::SetCarModel(const AssetLink<Template>& carRefrence) {
     dizivUzerController->CarHandler().SpawnCarModelRaw(carRefrence, *replaySpawnTransform,
-                                                       [this](Car3DModel& model) { DressCarModel(model); });
+                                                       WhileAlive(this, &DizivUzerReplay::DressCarModel));
 }
 
 void DizivUzerReplay::DressCarModel(Car3DModel& model) {

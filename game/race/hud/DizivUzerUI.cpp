@@ -122,7 +122,7 @@ void DizivUzerUI::SetBackgroundInstant(bool set) { _backgroundImage->SetAlpha(se
 
 void DizivUzerUI::SetIngameHeader(bool set) {
     RectTransform& header = ingameParent->GetRect();
-    header.SetAnchoredPosition({header.AnchoredPosition().x, HeaderOutOfView});
+    header.SetAnchoredY(HeaderOutOfView);
     if (set) Tweens::MoveAnchoredY(*ingameParent, 0, 0.5f).With(Ease::QuadOut);
 }
 

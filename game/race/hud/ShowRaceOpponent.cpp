@@ -1,4 +1,5 @@
 #include "game/race/hud/ShowRaceOpponent.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/data/cars/Car.h"
@@ -40,13 +41,12 @@ void ShowRaceOpponent::SetParticipants(const Ptr<MVRace::Participant>& opponent)
 void ShowRaceOpponent::SpawnCar(const Ptr<Car>& car, int place) {
     auto& cars = trController->CarHandler();
     cars.SpawnCarModelRaw(cars.Get3DModelRefrence(*car->carData), carParent->Child(place),
-                          [this, car](Car3DModel& model) { DressCar(model, *car); });
+                          WhileAlive(this, [this, car](Car3DModel& model) { DressCar(model, *car); }));
 }
 
 void ShowRaceOpponent::DressCar(Car3DModel& model, Car& car) {
     model.SetCar(car);
-    model.GetTransform().SetLocalPosition(Vec3(0));
-    model.GetTransform().SetLocalRotation(NoRotation);
+    model.GetTransform().Reset();
     model.ScaleBy(2);
     if (Track::currentTrackVariant == TrackVariant::Night) {
         model.AddRealtimeCarLights().SetLights(true);

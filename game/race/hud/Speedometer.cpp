@@ -18,6 +18,7 @@ REGISTER_COMPONENT(Speedometer);
 static constexpr float HighestOnDial = 120;
 // How much of the dial's ring the revolutions fill.
 static constexpr float FullRevolutions = 0.35f, RevolutionsAtStart = 0.33653843f;
+static const Vec2 DialReach(150, 230); // to its sides and upwards
 
 using InputState = DizivUzerController::CarInputState;
 
@@ -57,8 +58,14 @@ void Speedometer::OnLateUpdate() {
 void Speedometer::FollowTouch() {
     auto* canvas = object->GetInParents<Canvas>();
     if (!canvas || Input::Touches().empty()) return;
-    Vec2 fromMiddle = Input::Touches()[0].position - Vec2(Screen::Size()) / 2.0f;
-    object->GetRect().SetAnchoredPosition(fromMiddle / canvas->Outermost().Scale());
+    const Touch& touch = Input::Touches()[0];
+    float scale = canvas->Outermost().Scale();
+    Vec2 screen = Vec2(Screen::Size()) / scale, place = touch.position / scale;
+    // A thumb rests at the bottom, but a pointer where the car is.
+    if (touch.isMouse)
+        place = glm::clamp(place, Vec2(DialReach.x, 40),
+                           Vec2(screen.x - DialReach.x, screen.y / 4 - DialReach.y));
+    object->GetRect().SetAnchoredPosition(place - screen / 2.0f);
 }
 
 void Speedometer::ShowNeedle(float currentSpeed, bool isAccelerating) {

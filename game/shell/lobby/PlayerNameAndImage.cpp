@@ -16,17 +16,16 @@ void PlayerNameAndImage::SetPlayerName(const std::string& displayName) {
 }
 
 void PlayerNameAndImage::SetPlayerProfilePicture(const BasePlayer& player) {
-    int call = ++pictureCalls;
+    pictureCall.Drop();
     if (!player.player_id.empty())
         _playerImage->SetSprite(MVManagers::instance->colorHandler->GetPlayerIcon(player.player_id));
     if (player.facebook.empty()) return;
     bool hasAddress = MVManagers::Settings()->general_settings.enable_profile_picture_url;
     MVManagers::instance->mvGetImage->GetFBImage(
         player.facebook, hasAddress ? player.ProfileImageUrl() : "",
-        [call, self = Ref<PlayerNameAndImage>(this)](const AssetPtr<Texture>& picture) {
-            if (picture && self && self->pictureCalls == call && self->_playerImage)
-                self->_playerImage->SetSprite(MakeAsset<Sprite>(picture));
-        });
+        pictureCall.Only(this, [this](const AssetPtr<Texture>& picture) {
+            if (picture && _playerImage) _playerImage->SetSprite(MakeAsset<Sprite>(picture));
+        }));
 }
 
 void PlayerNameAndImage::SetTextColor(const Color& color) { _playerDisplayName->SetColor(color); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/WhileAlive.h"
 #include "engine/core/math/Color.h"
 #include "engine/scene/Component.h"
 
@@ -18,7 +19,7 @@ public:
 private:
     Ref<Text> _playerDisplayName; // may be missing
     Ref<Image> _playerImage;
-    int pictureCalls = 0; // a picture that arrives after another call belongs to somebody else
+    Latest pictureCall; // a picture that arrives after another call belongs to somebody else
 
     SCENE_FIELDS(_playerDisplayName, _playerImage)
 };

@@ -65,9 +65,9 @@ void PoliciesViewer::ShowTerms(bool accepted, bool pp, bool tos, bool signedIn) 
 }
 
 void PoliciesViewer::Request() {
-    auto onAnswer = [self = Ref<PoliciesViewer>(this), number = ++request](bool signedIn, auto tos, auto pp) {
-        if (self && self->request == number) self->OnGetPolicies(signedIn, tos, pp);
-    };
+    _currentTOS.text.Drop();
+    _currentPP.text.Drop();
+    auto onAnswer = request.Only(this, &PoliciesViewer::OnGetPolicies);
     PolicyRequests& policies = *MVManagers::Backend().policies;
     if (isSignedIn)
         policies.PoliciesGet(isAccepted, true, onAnswer);
@@ -102,12 +102,11 @@ void PoliciesViewer::ShowPolicy(Shown& shown, const Ptr<PolicyClass>& policy, bo
     shown.localVersion.reset();
     shown.policy = policy && !policy->url.empty() ? policy : nullptr;
     if (!shown.policy) return shown.label->SetText("");
-    auto show = [self = Ref<PoliciesViewer>(this), &shown,
-                 number = request](const std::string& text, std::optional<int> localVersion) {
-        if (!self || self->request != number) return;
-        shown.localVersion = localVersion;
-        self->OnRetriveTerms(text, *shown.label);
-    };
+    auto show =
+        shown.text.Only(this, [this, &shown](const std::string& text, std::optional<int> localVersion) {
+            shown.localVersion = localVersion;
+            OnRetriveTerms(text, *shown.label);
+        });
     LoadPolicyFromDisk(includedFilename, [=](const Ptr<IncludedGameFilePolicy>& included) {
         if (included && included->version == policy->version) return show(included->data, included->version);
         auto download =

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Fields.h"
 #include "engine/core/Ptr.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/scene/Component.h"
 #include <optional>
 
@@ -43,6 +44,7 @@ private:
         Ref<Text> label;
         Ptr<PolicyClass> policy;
         std::optional<int> localVersion; // of the text that ships with the game, when that one stands in
+        Latest text;
     };
 
     void Request();
@@ -60,7 +62,7 @@ private:
     static inline const PoliciesViewer* shownLast = nullptr;
     bool _hasRetrivedTerms = false; // one of the texts at least, and not a blank one
     bool isAccepted = false, isSignedIn = false;
-    int request = 0; // answers to former ones are dropped
+    Latest request;
     Shown _currentPP, _currentTOS;
 
     Ref<Object> _back_Obj, _accept_Obj, _content, _termsLoader, _popObj;

@@ -44,8 +44,7 @@ void NicknameScreen::ShowError(const std::string& text) {
 }
 
 void NicknameScreen::OnEndEdit() {
-    if ((Input::WentDown(Key::Return) || Input::WentDown(Key::KeypadEnter)) && !isWaiting)
-        confirmBttn->OnAnimateUpCompleted.Raise();
+    if (Input::WasConfirmed() && !isWaiting) confirmBttn->OnAnimateUpCompleted.Raise();
 }
 
 void NicknameScreen::OnDisplayNameChange(InputField& field) {

@@ -37,6 +37,10 @@ void SiginLoadingCar::OnCarSpawned(Car3DModel& car) {
     ResetVisuals();
 }
 
+void SiginLoadingCar::OnResized() {
+    if (_signInRenderTexture) InstantiateRenderTexture();
+}
+
 void SiginLoadingCar::InstantiateRenderTexture() {
     if (!MVSignin::instance) return;
     constexpr int Height = 1334;

@@ -21,6 +21,7 @@ public:
     void SavePNGImage();
 
     void OnStarted() override;
+    void OnResized() override;
 
 private:
     void OnCarSpawned(Car3DModel& car);

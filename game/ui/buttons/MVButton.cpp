@@ -56,7 +56,7 @@ Object* MVButton::GetButtonLabel() const { return _buttonText ? _buttonText->obj
 void MVButton::MoveTop(float to, float seconds) {
     Object& top = *buttonTop->object;
     Tweens::Cancel(top);
-    if (seconds == 0) return top.GetRect().SetAnchoredPosition({top.GetRect().AnchoredPosition().x, to});
+    if (seconds == 0) return top.GetRect().SetAnchoredY(to);
     Tween& way = Tweens::MoveAnchoredY(top, to, seconds);
     if (_ignoreTimescale) way.Unscaled();
 }

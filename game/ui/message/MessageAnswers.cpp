@@ -1,9 +1,11 @@
 #include "game/ui/message/MessageAnswers.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/input/Input.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/buttons/ButtonColor.h"
+#include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/visuals/ColorHandler.h"
 
@@ -49,6 +51,12 @@ void MessageAnswers::SetButtonToStyle(MVButton& button, ButtonStyle style) {
 }
 
 // There is one for all buttons.
+void MessageAnswers::OnEndEdit() {
+    MVButton& first = *_messageButtons.at(0);
+    if (Input::WasConfirmed() && first.object->IsActiveInScene() && first.GetButtonHold().IsInteractable())
+        first.OnAnimateUpCompleted.Raise();
+}
+
 void MessageAnswers::ShowCamera(MVButton* onButton) {
     _cameraImage->SetActive(onButton);
     for (auto& button : _messageButtons) {

@@ -9,6 +9,8 @@ class MessageAnswers : public Component {
 public:
     void SetToMessage(const MVMessageInstance& message);
     void CanInteractWithButtons(bool set);
+    // When the player stops typing in the message's field: the enter key presses the first button.
+    void OnEndEdit();
 
 private:
     void SetButtonToStyle(MVButton& button, ButtonStyle style);
@@ -19,4 +21,5 @@ private:
     Ref<Object> _cameraImage;
 
     SCENE_FIELDS(_messageButtons, _cameraImage)
+    SCENE_OPERATIONS(OnEndEdit)
 };

@@ -83,7 +83,7 @@ void MessagePanel::ShowInputField() {
 }
 
 void MessagePanel::ShowButtomButtons() {
-    DestroyButtomButtons(); // of a message that this one interrupts
+    DestroyAll(_buttomBottonList); // of a message that this one interrupts
     for (auto& [made, onSpawn] : message->buttomButtons) {
         if (!made) continue;
         Object& copy = made->Instantiate(_buttomBottonParent.Get());
@@ -92,20 +92,15 @@ void MessagePanel::ShowButtomButtons() {
     }
 }
 
-void MessagePanel::DestroyButtomButtons() {
-    for (auto& copy : _buttomBottonList)
-        if (copy) copy->Destroy();
-    _buttomBottonList.clear();
-}
-
 void MessagePanel::ShowHeader() {
     messageTop->object->SetActive(message->showMessageIcon);
     messageTop->SetMessageTop(message->messageIcon);
+    headerPicture.Drop();
     auto& images = MVManagers::instance->mvGetImage;
     if (message->fbId.empty() || !images) return;
-    images->GetFBImage(message->fbId, "", [panel = Ref(this), asked = message](auto& picture) {
-        if (panel && panel->message == asked && picture) panel->SetHeaderSprite(MakeAsset<Sprite>(picture));
-    });
+    images->GetFBImage(message->fbId, "", headerPicture.Only(this, [this](auto& picture) {
+        if (message && picture) SetHeaderSprite(MakeAsset<Sprite>(picture));
+    }));
 }
 
 void MessagePanel::SetHeaderSprite(const AssetPtr<Sprite>& sprite) {
@@ -317,5 +312,5 @@ void MessagePanel::EndMessage() {
     message = nullptr;
     object->SetActive(false);
     _toolboxContent->HideToolboxContent();
-    DestroyButtomButtons();
+    DestroyAll(_buttomBottonList);
 }

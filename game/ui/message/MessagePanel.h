@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Ptr.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Component.h"
 #include "game/ui/MVMessageInstance.h"
@@ -37,7 +38,6 @@ private:
     void ShowBackground();
     void ShowInputField();
     void ShowButtomButtons();
-    void DestroyButtomButtons();
     void ShowHeader();
     void ShowTabs();
     void RestTabs();
@@ -57,6 +57,7 @@ private:
     Ptr<MVMessageInstance> message; // on screen
     int _currentHeaderMessage = 0;
     Ref<Tween> tabSwap;
+    Latest headerPicture;
     std::vector<Ref<Object>> _buttomBottonList;
 
     Ref<Image> _bgImage, _messageContentImage, _shopRays, _tagBackground;

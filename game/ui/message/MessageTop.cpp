@@ -16,19 +16,17 @@ void MessageTop::SetMessageTop(MessageIcons icon) {
     _messageForeground->SetSprite(sign);
     _messageForeground->SetEnabled(bool(sign));
     _messageCarObj->SetActive(false);
-    awaitedCar = nullptr;
+    awaitedCar.Drop();
     bool isAboutCar = icon == MessageIcons::RACE_WITH_CAR || icon == MessageIcons::SCRAP_CAR ||
                       icon == MessageIcons::LEVEL_UP;
     if (auto& car = MVManagers::instance->mvCarhandler->currentCar; isAboutCar && car) SetToCar(car);
 }
 
 void MessageTop::SetToCar(const Ptr<Car>& car) {
-    awaitedCar = car;
-    MVManagers::instance->mvCarhandler->GetCarSprite(car,
-                                                     [top = Ref(this), car](const AssetPtr<Sprite>& picture) {
-                                                         if (top && top->awaitedCar == car && picture)
-                                                             top->SetPicture(picture);
-                                                     });
+    MVManagers::instance->mvCarhandler->GetCarSprite(
+        car, awaitedCar.Only(this, [this](const AssetPtr<Sprite>& picture) {
+            if (picture) SetPicture(picture);
+        }));
 }
 
 void MessageTop::SetPicture(const AssetPtr<Sprite>& picture) {

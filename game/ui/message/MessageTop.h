@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Ptr.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Component.h"
 #include "game/ui/MVMessageInstance.h"
@@ -29,7 +30,7 @@ private:
     Ref<Object> _messageCarObj, _messageTopObj, _messageIconRT;
     Ref<Object> _messageMedal; // all that pops
     float _anchoredXValue = 152;
-    Ptr<Car> awaitedCar; // whose picture may still come
+    Latest awaitedCar; // whose picture may still come
 
     SCENE_FIELDS(_messageBackground, _messageForeground, _messageCarImage, _messageGradient, _messageCarObj,
                  _messageTopObj, _messageIconRT, _messageMedal, _anchoredXValue)

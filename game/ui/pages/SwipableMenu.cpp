@@ -14,7 +14,7 @@ REGISTER_COMPONENT(SwipableMenu);
 static constexpr float ChangeMenuTime = 0.1f;
 
 void SwipableMenu::OnEnabled() {
-    if (!std::exchange(_initialized, true)) PlacePages();
+    PlacePages();
     swipeController->onSwipe.Add(this, [this](SwipeDirection direction) { OnSwipe(direction); });
     swipeController->onWhileSwipe.Add(this, [this](Vec2 offset) { OnWhileSwipe(offset); });
 }
@@ -26,12 +26,18 @@ void SwipableMenu::OnDisabled() {
 }
 
 void SwipableMenu::PlacePages() {
+    float before = std::exchange(pageWidth, MVscreenresolutionHelper::LocalScreenWidth());
+    if (before == pageWidth) return;
+    if (before > 0) { // the page that is shown stays so
+        currentScreenX *= pageWidth / before;
+        RectTransform& pages = moveScreenObj->GetRect();
+        pages.SetAnchoredX(pages.AnchoredPosition().x * pageWidth / before);
+    }
     for (size_t i = 0; i < _screenRects.size(); ++i) {
         RectTransform& page = _screenRects[i]->GetRect();
         page.SetLeftInset(0);
         page.SetRightInset(0);
-        float x = float(-screenPositions.at(i)) * MVscreenresolutionHelper::LocalScreenWidth();
-        page.SetAnchoredPosition({page.AnchoredPosition().x + x, page.AnchoredPosition().y});
+        page.SetAnchoredX(page.AnchoredPosition().x - float(screenPositions.at(i)) * pageWidth);
     }
 }
 

@@ -18,6 +18,7 @@ public:
 
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnResized() override { PlacePages(); }
 
 protected:
     bool GetActiveScrollRects() const;
@@ -40,7 +41,8 @@ private:
     std::vector<Ref<SwipableTopElement>> topElements;
     Ref<Object> topBackground, topBackgroundOverlay; // the highlight; it, as far as the finger pulls it
     float swipePos = 0, topSwipePos = 0;
-    bool topTweening = false, _initialized = false;
+    float pageWidth = 0; // for which the pages were placed
+    bool topTweening = false;
 
     SCENE_FIELDS(swipeController, moveScreenObj, screenPositions, scrollRects, _screenRects, topElements,
                  topBackground, topBackgroundOverlay)

@@ -7,7 +7,7 @@ REGISTER_COMPONENT(SwipeController);
 
 static constexpr double SwipeWait = 0.2;
 
-void SwipeController::OnStarted() { minSwipeWidth = float(Screen::Width() * 20 / 100); }
+static float MinSwipeWidth() { return float(Screen::Width() * 20 / 100); }
 
 bool SwipeController::IsInSwipe() const { return IsSwiping() && Clock::Time() - swipeStart > SwipeWait; }
 bool SwipeController::HasWaited() const { return Clock::Time() - lastSwipe > SwipeWait; }
@@ -32,7 +32,7 @@ void SwipeController::OnUpdate() {
 SwipeDirection SwipeController::EndWithoutTouch() {
     bool wasSwiping = IsSwiping(); // the finger was lost
     currentSwipeStatus = SwipeStatus::NOT_SWIPING;
-    if (wasSwiping && std::abs(touchEnd.x - touchStart.x) <= minSwipeWidth) onNotSwipe.Raise();
+    if (wasSwiping && std::abs(touchEnd.x - touchStart.x) <= MinSwipeWidth()) onNotSwipe.Raise();
     return Input::WentDown(Key::Left)    ? SwipeDirection::LEFT
            : Input::WentDown(Key::Right) ? SwipeDirection::RIGHT
                                          : SwipeDirection::NONE;
@@ -66,7 +66,7 @@ void SwipeController::End(Vec2 position) {
     touchEnd = position;
     if (!IsSwiping()) return;
     currentSwipeStatus = SwipeStatus::NOT_SWIPING;
-    if (std::abs(touchEnd.x - touchStart.x) > minSwipeWidth)
+    if (std::abs(touchEnd.x - touchStart.x) > MinSwipeWidth())
         currentSwipe = GetSwipeDirection(touchStart, touchEnd);
     else
         onNotSwipe.Raise();

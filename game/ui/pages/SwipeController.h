@@ -24,7 +24,6 @@ public:
     void BreakeSwipe() { currentSwipeStatus = SwipeStatus::BREAKESWIPE; }
     static SwipeDirection GetSwipeDirection(Vec2 start, Vec2 end);
 
-    void OnStarted() override;
     void OnUpdate() override;
 
 private:
@@ -37,6 +36,5 @@ private:
     SwipeStatus currentSwipeStatus = SwipeStatus::NOT_SWIPING;
     SwipeDirection currentSwipe = SwipeDirection::NONE;
     Vec2 touchStart{0, 0}, touchEnd{0, 0};
-    float minSwipeWidth = 0; // pixels
     double lastSwipe = 0, swipeStart = 0;
 };

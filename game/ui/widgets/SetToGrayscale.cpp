@@ -1,13 +1,11 @@
 #include "game/ui/widgets/SetToGrayscale.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/MVManagers.h"
-#include "game/visuals/ColorHandler.h"
+#include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(SetToGrayscale);
 
 void SetToGrayscale::SetToGrayScale(bool on) {
-    for (auto& image : grayScaleImages)
-        image->SetMaterial(on ? MVManagers::instance->colorHandler->grayScaleMaterial_white : nullptr);
+    for (auto& image : grayScaleImages) image->SetMaterial(GrayscaleMaterial(on));
     for (auto& overlay : overlayImages) overlay->SetActive(on);
 }

@@ -14,8 +14,7 @@ void RealtimeCarLights::PlaceOnCar(Car3DModel& carModel) {
     Transform& place = GetTransform();
     object->SetParent(carModel.GetCarBodyRenderer().object, false);
     place.SetLocalScale(1);
-    place.SetLocalRotation(NoRotation);
-    place.SetLocalPosition(Vec3(0));
+    place.Reset();
     auto headlights = carModel.GetCarLightsOfType(CarLights::CarLightType::HEADLIGHT_PRIMARY);
     for (size_t i = 0; i < std::min(headlights.size(), _lights.size()); ++i) {
         Transform& light = _lights[i]->transform;

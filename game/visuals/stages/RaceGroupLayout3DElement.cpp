@@ -33,8 +33,7 @@ void RaceGroupLayout3DElement::InstantiateCars() {
 
 void RaceGroupLayout3DElement::Dress(Car3DModel& car, const RaceGroupCarClass& look) {
     auto& handler = *MVManagers::instance->mvCarhandler;
-    car.GetTransform().SetLocalPosition(Vec3(0));
-    car.GetTransform().SetLocalRotation(NoRotation);
+    car.GetTransform().Reset();
     if (look.addDust) handler.AddSmoke(car);
     handler.AddWheelRotation(car, look.wheelRotationSpeed, look.wheelRotationOffset);
     handler.AddRandomCarMovement(car, look.bumpingAmount, look.carBodyTilt);

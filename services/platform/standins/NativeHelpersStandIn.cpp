@@ -4,7 +4,7 @@
 
 void NativeHelpersStandIn::showToast(const std::string& text) {
     toasts.push_back(text);
-    Log::Plain(text);
+    Log::Print(text);
 }
 
 // There is no share sheet: what is in the clipboard can be pasted wherever one likes.

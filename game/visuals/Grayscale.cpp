@@ -1,4 +1,4 @@
-#include "game/garage/widgets/Grayscale.h"
+#include "game/visuals/Grayscale.h"
 #include "game/shell/MVManagers.h"
 #include "game/visuals/ColorHandler.h"
 
