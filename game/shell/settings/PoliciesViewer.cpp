@@ -115,7 +115,7 @@ void PoliciesViewer::ShowPolicy(Shown& shown, const Ptr<PolicyClass>& policy, bo
         download.Then([=](const Task<std::string>& task) {
             std::string text = task.HasValue() ? task.Value() : "";
             if (!signedIn && text.empty() && included) return show(included->data, included->version);
-            show(text, {});
+            show(text, std::nullopt);
         });
     });
 }

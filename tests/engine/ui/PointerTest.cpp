@@ -1,5 +1,6 @@
 #include "engine/ui/input/Pointer.h"
 #include "engine/render/Camera.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/input/InputReceiver.h"
@@ -121,6 +122,39 @@ TEST_F(PointerTest, AListScrollsWhenItsChildrenAreDragged) {
     view.SetVerticalPosition(0);
     EXPECT_EQ(place().y, 600);
     EXPECT_NEAR(view.NormalizedPosition().y, 0, 1e-5f);
+}
+
+TEST_F(PointerTest, TheWheelScrollsAListThatFadesWhereMoreFollows) {
+    std::string rows;
+    for (int i = 0; i < 100; ++i)
+        rows += "<object name='Row' size='400 100'><Image color='#FF0000'/></object>";
+    Object& list =
+        *PlaceOnCanvas(
+             "<object name='Paper' anchor='stretch'><Image color='#000000'/></object>"
+             "<object name='List' size='400 400'><RectMask/><ScrollView content='Content' fade='50'/>"
+             "<object name='Content' anchor='top-stretch' pivot='0.5 1'><Column/><SizeFitter "
+             "height='true'/>" +
+             rows + "</object></object>")
+             .Find("List");
+    // Near the lower edge, in the middle and near the upper edge.
+    auto reds = [] {
+        Picture picture = Screen::Capture();
+        auto at = [&](int y) {
+            return int(std::lround(picture.At(int(Middle.x), int(Middle.y) + y)[0] / 128.0));
+        };
+        return std::vector{at(-175), at(0), at(175)};
+    };
+    auto turn = [&](float notches) {
+        Input::TurnWheel(Middle, {0, notches});
+        Pass(1);
+        return list.Find("Content")->GetRect().AnchoredPosition().y;
+    };
+    EXPECT_NEAR(turn(3), 0, 0.01f);
+    EXPECT_EQ(reds(), (std::vector{1, 2, 2}));
+    EXPECT_NEAR(turn(-20), 2800, 1);
+    EXPECT_EQ(reds(), (std::vector{1, 2, 1}));
+    EXPECT_NEAR(turn(-100), 9600, 0.01f);
+    EXPECT_EQ(reds(), (std::vector{2, 2, 1}));
 }
 
 TEST_F(PointerTest, ContentThatLeftTheViewGlidesBack) {
