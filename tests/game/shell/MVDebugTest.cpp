@@ -23,7 +23,7 @@ TEST_F(MVDebugTest, KeepsTheNewestThousandEntries) {
 
 TEST_F(MVDebugTest, CatchesWhatTheEngineReports) {
     entries.clear();
-    Log::Plain("plain");
+    Log::Print("echo");
     Log::Warning("careful");
     Log::Report(Error("broken"), "test");
     Background::Run([] {
@@ -36,6 +36,9 @@ TEST_F(MVDebugTest, CatchesWhatTheEngineReports) {
     EXPECT_EQ(entries[1].type, MVLogType::ERROR);
     EXPECT_TRUE(entries[1].isError && !entries[1].stack.empty());
     EXPECT_EQ(entries[2].text, "from afar");
+    Log::Plain("plain");
+    EXPECT_EQ(entries.back().text, "plain");
+    EXPECT_FALSE(entries.back().isError);
 }
 
 TEST_F(MVDebugTest, WritesLinesAndUploads) {
