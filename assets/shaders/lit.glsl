@@ -125,20 +125,22 @@ vec3 lampLight() {
 #ifdef GLASS
 in vec3 inCabin, intoCabin;
 
-// How much of a block a ray meets; less where it only cuts an edge.
-float meets(vec3 perWay, vec3 center, vec3 halfSize) {
-    vec3 middle = (center - inCabin) * perWay, reach = halfSize * abs(perWay);
-    vec3 enters = middle - reach, leaves = middle + reach;
-    float inside = min(leaves.x, min(leaves.y, leaves.z)) - max(max(enters.x, enters.y), max(enters.z, 0.0));
-    return smoothstep(1.0, 12.0, inside);
+// How much of a cushion a ray meets: a block whose corners are rounded off.
+float meets(vec3 way, vec3 center, vec3 halfSize) {
+    vec3 from = (inCabin - center) / halfSize, along = way / halfSize;
+    vec3 middle = -from / along, reach = abs(1.0 / along), enters = middle - reach, leaves = middle + reach;
+    float first = max(max(enters.x, enters.y), max(enters.z, 0.0)), last = min(leaves.x, min(leaves.y, leaves.z));
+    vec2 off = (from + along * (first + last) * 0.5).xy;
+    off *= off;
+    return smoothstep(0.0, 8.0, last - first) * smoothstep(1.0, 0.6, dot(off, off));
 }
 
 // No car has an inside: its glass shows two seats before the light of the windows beyond.
 vec3 cabin(vec3 tint) {
-    vec3 perWay = 1.0 / (normalize(intoCabin) + 1e-5);
+    vec3 way = normalize(intoCabin) + 1e-5;
     float seats = 0.0;
     for (float x = -30.0; x < 31.0; x += 60.0)
-        seats += meets(perWay, vec3(x, 0, 0), vec3(13, 8, 6)) + meets(perWay, vec3(x, -40, 4), vec3(23, 30, 8));
+        seats += meets(way, vec3(x, 0, 0), vec3(13, 8, 6)) + meets(way, vec3(x, -37, 4), vec3(24, 30, 8));
     float light = smoothstep(-40.0, 25.0, inCabin.y);
     return tint * mix(0.45 + 0.95 * light, 0.25, min(seats, 1.0) * 0.7);
 }

@@ -113,8 +113,8 @@ TEST_F(CarSheetTest, EveryItemFitsOnEveryCar) {
                 EXPECT_EQ(bool(mount->GetInChildren<BaseCarAccessory>()), mount->IsActive())
                     << model << " " << key;
             }
-            if (kit < 3) Save(car, "kit" + std::to_string(kit) + "_front_" + model, 52, 0.8f);
-            if (kit < 2) Save(car, "kit" + std::to_string(kit) + "_rear_" + model, 132, 0.8f);
+            if (kit < 3) Save(car, "kit" + std::to_string(kit) + "_front_" + model, -52, 0.76f);
+            if (kit < 2) Save(car, "kit" + std::to_string(kit) + "_rear_" + model, 132, 0.76f);
             car.object->DestroyNow();
         }
 }
