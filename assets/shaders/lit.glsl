@@ -22,7 +22,7 @@ out vec3 texturePlace;
 out vec4 surface;
 out vec3 darkSurface;
 #ifdef GLOSS
-out vec3 outwards;
+centroid out vec3 outwards;
 flat out float finish;
 #else
 out vec3 shade;
@@ -147,7 +147,7 @@ vec3 cabin(vec3 tint) {
 #endif
 
 #ifdef GLOSS
-in vec3 outwards;
+centroid in vec3 outwards;
 flat in float finish;
 const float Paint = 0.0, Matt = 2.0, Metal = 3.0, Glow = 4.0;
 

@@ -189,133 +189,14 @@ void Hull::AddRims(Skin& skin, const std::vector<Rim>& rims) const {
     }
 }
 
-void Hull::AddArches(Skin& skin) const {
-    for (const Arch& arch : arches) {
-        Carving lip{.circle = Vec3(arch.at, arch.radius + arch.lip),
-                    .depth = -arch.out,
-                    .color = arch.lipColor.value_or(color)};
-        if (arch.lip > 0 && arch.flare == 0) skin.Carve(lip);
-        // A flare covers the corners of its hole.
-        float radius = arch.radius + (arch.flare > 0 ? 1 : 0);
-        skin.Carve(
-            {.circle = Vec3(arch.at, radius), .depth = arch.depth, .color = arch.color, .isOpen = true});
-    }
-}
-
-// A wing that is swept around the wheel from sill to sill, and sinks into the body at its outer edge.
-void Hull::AddFlare(Skin& skin, const Arch& arch) const {
-    struct Ring {
-        float radius, x;
-        Vec2 facing; // sideways, and away from the hub
-    };
-    constexpr int Steps = 14;
-    float sill = std::ranges::min(side, {}, &Vec2::y).y + 1, lip = arch.radius + arch.lip;
-    float face = HalfWidth({arch.at.x, arch.at.y + arch.radius * 0.5f}) + arch.out;
-    auto ringsAt = [&](int step) {
-        float start = std::asin(std::clamp((sill - arch.at.y) / lip, -1.0f, 1.0f));
-        float angle = Lerp(start, Pi - start, float(step) / Steps);
-        Vec2 away(std::cos(angle), std::sin(angle)), foot = arch.at + away * (lip + arch.flare);
-        float body = std::min(HalfWidth(foot), face - 2);
-        // Light runs from the lip into the flank as if they were one sheet.
-        Vec3 flank = SmoothSideNormal(foot, foot);
-        Vec2 slope(flank.x, glm::dot(Vec2(flank.z, flank.y), away) + (face - body) / arch.flare * 0.4f);
-        std::vector<std::pair<Vec3, Vec3>> points;
-        for (const Ring& ring : {Ring{arch.radius, face - 16, {0, -1}}, Ring{arch.radius, face, {1, -0.2f}},
-                                 Ring{lip, face, {1, 0.3f}}, Ring{lip + arch.flare, body - 0.5f, slope},
-                                 Ring{lip + arch.flare * 1.1f, body - 16, {0.3f, 1}}}) {
-            Vec2 place = arch.at + away * ring.radius;
-            points.emplace_back(Vec3(ring.x, std::max(place.y, sill), place.x),
-                                Normalized({ring.facing.x, away.y * ring.facing.y, away.x * ring.facing.y}));
-        }
-        return points;
-    };
-    for (int step = 0; step < Steps; ++step) {
-        auto a = ringsAt(step), b = ringsAt(step + 1);
-        for (size_t i = 1; i < a.size(); ++i)
-            skin.Add({a[i - 1].first, b[i - 1].first, b[i].first, a[i].first}, a[i - 1].second + a[i].second,
-                     i == 1                            ? arch.color
-                     : i == 2 || arch.flare < arch.lip ? arch.lipColor.value_or(color)
-                                                       : color,
-                     {a[i - 1].second, b[i - 1].second, b[i].second, a[i].second});
-    }
-}
-
 // On a round body a lamp or a grille would tear where the front turns into the side.
 void Hull::AddEndCarving(Skin& skin, Carving carving) const {
     using enum Carving::View;
     if (isSmooth && !arches.empty() && carving.view != Top) {
-        auto [rear, front] = std::ranges::minmax(arches, {}, [](const Arch& arch) { return arch.at.x; });
+        auto [rear, front] = std::ranges::minmax(arches, {}, [](const WheelArch& arch) { return arch.at.x; });
         carving.wrapsTo = carving.view == Front ? front.at.x : -rear.at.x;
     }
     skin.Carve(carving);
-}
-
-void Hull::AddGlass(Skin& skin, Carving::View view, const Polygon& area, float depth,
-                    std::optional<float> wrapsTo) const {
-    const Surface glass = *Surface::Parse("glass"), light = *Surface::Parse("glass.light");
-    if (area.size() < 3) return;
-    skin.Carve({.view = view,
-                .area = area,
-                .depth = isSmooth ? 0 : depth,
-                .color = glass,
-                .round = isSmooth ? 5.0f : 0,
-                .wrapsTo = wrapsTo});
-    if (isSmooth) return; // it mirrors the sky itself
-    // Two stripes in which the sky is seen: by them it reads as glass.
-    Vec2 min = area[0], max = area[0];
-    for (const Vec2& point : area) min = glm::min(min, point), max = glm::max(max, point);
-    Vec2 size = max - min, slope = glm::normalize(Vec2(1, -0.6f)), start(min.x + size.x * 0.5f, min.y);
-    for (auto [from, to] : {std::pair(0.0f, 0.3f), std::pair(0.42f, 0.52f)}) {
-        Polygon stripe = Clip(area, slope, start + Vec2(from * size.y, 0));
-        stripe = Clip(stripe, -slope, start + Vec2(to * size.y, 0));
-        if (stripe.size() >= 3) skin.Carve({.view = view, .area = stripe, .color = light});
-    }
-}
-
-void Hull::AddSideWindows(Skin& skin, const Glazing& windows) const {
-    Polygon window = Clip(Inset(Outline(), round + windows.frame), {0, 1}, {0, windows.sill});
-    window = Clip(window, {1, 0}, {windows.end, 0});
-    skin.Carve({.area = window,
-                .color = windows.color,
-                .round = isSmooth ? 5.0f : 0,
-                .border = windows.seal,
-                .borderColor = windows.sealColor});
-    for (float post : windows.posts) {
-        AddGlass(skin, Carving::View::Side, Clip(window, {1, 0}, {post + windows.post / 2, 0}),
-                 windows.depth);
-        window = Clip(window, {-1, 0}, {post - windows.post / 2, 0});
-    }
-    AddGlass(skin, Carving::View::Side, window, windows.depth);
-}
-
-void Hull::AddWindow(Skin& skin, const Glazing& windows, Carving::View view) const {
-    float facing = view == Carving::View::Front ? 1.0f : -1.0f;
-    Polygon outline = Outline();
-    // In the longest edge that looks that way.
-    Vec2 low(0), high(0);
-    for (size_t i = 0; i < outline.size(); ++i) {
-        Vec2 a = outline[i], b = outline[(i + 1) % outline.size()], along = glm::normalize(b - a);
-        bool isHidden = std::max(a.y, b.y) < windows.sill + windows.frame;
-        if (isHidden || along.y * facing < 0.25f || glm::distance(a, b) < glm::distance(low, high)) continue;
-        low = a, high = b;
-    }
-    if (low.y > high.y) std::swap(low, high);
-    float bottom = std::max(low.y + windows.frame, windows.sill), top = high.y - windows.frame * 0.7f;
-    auto halfAt = [&](float height) {
-        Vec2 place = LerpUnclamped(low, high, (height - low.y) / (high.y - low.y));
-        return HalfWidth(place) - round - windows.frame * 0.5f;
-    };
-    float wide = halfAt(bottom), narrow = halfAt(top);
-    // A flat rear window faces up more than back.
-    auto wrapsTo = isSmooth ? std::optional(high.x * facing - round) : std::nullopt;
-    Polygon window = {{-wide, bottom}, {wide, bottom}, {narrow, top}, {-narrow, top}};
-    if (windows.seal > 0)
-        skin.Carve({.view = view,
-                    .area = Inset(window, -windows.seal),
-                    .color = windows.sealColor,
-                    .round = 6,
-                    .wrapsTo = wrapsTo});
-    AddGlass(skin, view, window, windows.depth, wrapsTo);
 }
 
 Polygon Hull::Outline() const {
@@ -337,18 +218,18 @@ Skin Hull::Build() const {
     // From the front and the back one would look into the arches.
     for (const Carving& carving : carvings)
         if (carving.view != Carving::View::Side) AddEndCarving(skin, carving);
-    AddArches(skin);
+    for (const WheelArch& arch : arches) arch.CutInto(skin, *this);
     for (const Glazing& windows : glazing)
-        if (windows.sides) AddSideWindows(skin, windows);
+        if (windows.sides) windows.AddSideWindows(skin, *this);
     for (const Carving& carving : carvings)
         if (carving.view == Carving::View::Side) skin.Carve(carving);
     skin.Merge();
-    for (const Arch& arch : arches)
-        if (arch.flare > 0) AddFlare(skin, arch);
+    for (const WheelArch& arch : arches)
+        if (arch.flare > 0) arch.AddFlare(skin, *this);
     skin.Mirror();
     for (const Glazing& windows : glazing) {
-        if (windows.front) AddWindow(skin, windows, Carving::View::Front);
-        if (windows.rear) AddWindow(skin, windows, Carving::View::Rear);
+        if (windows.front) windows.AddWindow(skin, *this, Carving::View::Front);
+        if (windows.rear) windows.AddWindow(skin, *this, Carving::View::Rear);
     }
     return skin;
 }

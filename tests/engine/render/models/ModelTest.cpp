@@ -68,6 +68,24 @@ TEST_F(SkinTest, LeavesNoGapsInTheMesh) {
     EXPECT_EQ(open, 0);
 }
 
+// A stripe or a door must not show as a dent in what the paint mirrors.
+TEST(SmoothHull, KeepsItsRoundnessWhereItIsCarved) {
+    Hull hull;
+    hull.isSmooth = true;
+    hull.side = {{50, 0}, {50, 40}, {-50, 40}, {-50, 0}};
+    hull.widths = Curve::Linear({{0, 20}, {10, 22}, {30, 22}, {40, 20}});
+    hull.carvings = {{.circle = {0, 20, 8}, .color = *Surface::Parse("lamp")}};
+    Mesh mesh;
+    hull.Build().AddTo(mesh);
+    int glowing = 0;
+    for (const Vertex& vertex : mesh.vertices) {
+        if (vertex.normal.x < 0.9f || vertex.position.y < 10 || vertex.position.y > 30) continue;
+        EXPECT_NEAR(vertex.normal.y, (vertex.position.y - 20) / 100, 0.005f) << vertex.position.y;
+        glowing += vertex.uv1.x == float(Surface::Finish::Glow);
+    }
+    EXPECT_GE(glowing, 18);
+}
+
 TEST(Models, AllAreWholeMeshes) {
     std::filesystem::path folder = Assets::Path("models");
     for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
