@@ -150,7 +150,11 @@ void ViewLevelUp::LevelUp_Bttn() {
 }
 
 void ViewLevelUp::ShowLevelUpEffect() {
-    if (!justupgraded || std::exchange(_showingLevelUp, true)) return;
+    if (!justupgraded) {
+        if (object->IsActiveInScene()) SetToCar(currentCar);
+        return scannedCarStats->SetToCarLevelAndUpgrade();
+    }
+    if (std::exchange(_showingLevelUp, true)) return;
     MVResources::isCarLeveledUp = false;
     backButton->SetButtonIcon(
         MVSceneloader::instance->GetBackBttnIconSprite(MVSceneloader::BTTNBACK_ICON::CHECK));

@@ -25,7 +25,7 @@ public:
     Event<> onPostUpgradedCar;        // it closes after that, whatever the backend has said
 
     void SetToCar(const Ptr<Car>& car);
-    // The backend has agreed. Nothing happens when the player has left meanwhile.
+    // The backend has agreed. A player who has left meanwhile just gets the new numbers.
     void ShowLevelUpEffect();
 
     // 0 top speed, 1 acceleration, 2 handling.

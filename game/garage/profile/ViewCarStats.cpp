@@ -84,18 +84,15 @@ void ViewCarStats::SetToCar(Ptr<Car> car, bool showBaseArea, bool showLevelUpBtt
     SetCooldown(*car);
     SetNickName(car);
     favoriteFillObj->SetActive(car->IsFav());
-    carLevel_top->SetToCar(car, true);
-    carStats->SetToCar(car, false);
     _baseCarStats->SetToCarBaseStats(car);
     _carTags->SetToUnicar(*currentUnicar);
     _carRank->SetToCar(car);
     _carRarity->SetToCar(car);
     _carInformation->SetToCar(car);
-    scrapReward->SetText(car->GetScrapString(true));
 
-    upgradeButton->object->SetActive(false);
+    upgradeButton->object->SetActive(showLevelUpBttn);
     maxLevelButton->object->SetActive(false);
-    if (showLevelUpBttn) SetLevelUpBttn(car);
+    SetToCarLevelAndUpgrade();
     customizeButton->SetColor(*customizeCarColor);
     customizeButton->GetButtonHold().SetNotification(int(MVPlayerInventory::newInventory.size()));
 }
@@ -184,6 +181,8 @@ void ViewCarStats::SetToCarLevelAndUpgrade(Ptr<Car> car) {
     if (!car) car = currentCar;
     if (!car) return;
     carLevel_top->SetToCar(car, true);
+    carStats->SetToCar(car, false);
+    scrapReward->SetText(car->GetScrapString(true));
     if (upgradeButton->object->IsActive()) SetLevelUpBttn(car);
 }
 

@@ -49,7 +49,7 @@ public:
     void SetNickName(const Ptr<Car>& car);
     void SetSimilarCars(const Ptr<Car>& car);
     void SetLevelUpBttn(const Ptr<Car>& car);
-    // After the parts have changed; none is the car that is shown.
+    // After level or parts have changed; none is the car that is shown.
     void SetToCarLevelAndUpgrade(Ptr<Car> car = nullptr);
     // The back key does the same.
     void SetBackButtonFunction(std::function<void()> action) { onBackPress = std::move(action); }

@@ -217,6 +217,34 @@ TEST_F(ProfileTest, LeavingTheLevelUpAtAnyMomentEndsAllOfIt) {
     EXPECT_FALSE(ViewLevelUp::isInLevelUp);
 }
 
+TEST_F(ProfileTest, AnAnswerAfterLeavingOnlyRenewsTheNumbersAndARefusalPlaysNothing) {
+    Show(Own("apexa", {}));
+    profile->Bttn_ShowLevelUpCar();
+    for (int stat : {0, 0, 0}) view->carLevelUp->AddToStat(stat);
+    view->carLevelUp->LevelUp_Bttn();
+    view->carLevelUp->Bttn_Back();
+    EXPECT_EQ(Words("CarLevel"), "1");
+    Pass(2);
+    EXPECT_EQ(Words("CarLevel"), "2");
+    EXPECT_FALSE(IsSeen("Glitter"));
+
+    services.backend.Change([](Call& call) { call.player["parts_wallet"]["apexa"] = 0; });
+    ConfirmLevelUp();
+    Pass(2);
+    EXPECT_FALSE(IsSeen("Glitter"));
+    Tap("Button0", 1);
+    Input::PressKey(Key::Escape);
+    Input::ReleaseKey(Key::Escape);
+    Pass(1);
+    EXPECT_EQ(Words("CarLevel"), "2");
+    EXPECT_FALSE(Seen("LevelUp").Get<ButtonHold>()->IsInteractable());
+
+    profile->Bttn_ShowLevelUpCar();
+    Pass(1);
+    Look("levelup_missing");
+    EXPECT_TRUE(Words("Missing").starts_with("Cost") && !IsSeen("Slots") && !IsSeen("Markers"));
+}
+
 TEST_F(ProfileTest, NothingIsCutOff) {
     Ptr<Car> car = Own("longhaul", {});
     car->carData->nickname = std::string(16, 'W');
