@@ -28,7 +28,8 @@ void CarInformation::SetToCar(const Ptr<Car>& car) {
     SetHistory(data);
 
     _toolboxContent->object->SetActive(!data.accessories.empty());
-
+    _toolboxContent->ClearSpawnedObjects();
+    _toolboxContent->SetToCar(*car);
     Layout::Rebuild(*object);
 }
 

@@ -8,6 +8,8 @@
 #include "game/garage/levelup/ViewLevelUp.h"
 #include "game/garage/profile/CarStage.h"
 #include "game/garage/profile/ViewCarStats.h"
+#include "game/garage/widgets/CarPopup.h"
+#include "game/progression/toolbox/content/ToolboxContent.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHold.h"
@@ -101,6 +103,17 @@ TEST_F(ProfileTest, TellsAllOfACarAndLessOfAType) {
         Pass(0.1);
         Look(position > 0 ? "profile_1" : "profile_2");
     }
+
+    Object& popup = Assets::Load<Template>("garage/car_popup")->Instantiate(profile->object);
+    popup.Get<CarPopup>()->SetToCar(car);
+    popup.Get<CarPopup>()->SetPopup(true);
+    Pass(1);
+    Look("profile_popup_0");
+    popup.GetInChildren<ScrollView>()->SetVerticalPosition(0);
+    Pass(0.5);
+    Look("profile_popup_1");
+    EXPECT_NE(popup.GetInChildren<ToolboxContent>()->GetSpawnedObject(1), nullptr) << "a tile for each item";
+    popup.Destroy();
 
     profile->SetToUnicar(car->carData->unicar(), false);
     EXPECT_FALSE(IsSeen("ScrapArea") || IsSeen("History") || IsSeen("Building") || IsSeen("Favourite"));
