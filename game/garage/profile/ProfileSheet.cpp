@@ -43,16 +43,18 @@ Routine ProfileSheet::HintIE() {
     }
 }
 
+float ProfileSheet::Scrolled() const { return scrollArea->Content()->GetRect().AnchoredPosition().y; }
+
 void ProfileSheet::OnScroll() {
-    if (!firstScroll || Input::Touches().empty()) return;
+    bool isByPlayer = !Input::Touches().empty() || Scrolled() > 1; // a mouse wheel is no touch
+    if (!firstScroll || !isByPlayer) return;
     StopMoving();
     Tweens::MoveAnchoredY(*scrollArea->object, 0, 0.2f).With(Ease::QuadIn);
 }
 
 void ProfileSheet::OnUpdate() {
-    float scrolled = scrollArea->Content()->GetRect().AnchoredPosition().y;
     float gone = MVscreenresolutionHelper::LocalScreenHeight() / 2 + 50;
-    _backgroundFadeOnScroll->SetAlpha(Clamp01((gone - scrolled) * 0.005f));
+    _backgroundFadeOnScroll->SetAlpha(Clamp01((gone - Scrolled()) * 0.005f));
 }
 
 void ProfileSheet::SetShareOut(float share) {

@@ -17,6 +17,7 @@ public:
 
 private:
     void StopMoving();
+    float Scrolled() const;
     Routine HintIE();
     void SetShareOut(float share);
     void SetShown(bool shown);
