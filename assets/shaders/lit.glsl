@@ -155,7 +155,8 @@ const float Paint = 0.0, Matt = 2.0, Metal = 3.0, Glow = 4.0;
 vec3 surroundings(vec3 way) {
     float height = way.y + 0.16;
     float clouds = smoothstep(0.2, 0.13, abs(height - 0.72 + 0.22 * way.x));
-    vec3 above = mix(vec3(1.0, 0.99, 0.97), vec3(0.25, 0.4, 0.72), smoothstep(0.0, 0.5, height) * (1.0 - 0.6 * clouds));
+    float blue = smoothstep(0.0, 0.5, height) * (1.0 - 0.52 * clouds);
+    vec3 above = mix(vec3(1.0, 0.99, 0.97), vec3(0.25, 0.4, 0.72), blue);
     vec3 below = mix(vec3(0.03, 0.04, 0.08), vec3(0.3, 0.32, 0.4), smoothstep(0.0, -0.8, height));
     return mix(below, above, smoothstep(-0.03, 0.03, height));
 }
@@ -170,7 +171,8 @@ vec3 glossy(vec3 color, float sun, vec3 lamplight) {
     float rim = grazing * grazing * grazing;
     float atSun = max(dot(mirrored, sunDirection.xyz), 0.0);
     float sheen = atSun * atSun * atSun;
-    vec3 glint = sunColor.rgb * _HighLightColor.rgb * sun * (0.2 * sheen * sheen + 0.75 * smoothstep(0.955, 0.98, atSun));
+    float highlight = 0.13 * sheen * sheen + 0.75 * smoothstep(0.955, 0.98, atSun);
+    vec3 glint = sunColor.rgb * _HighLightColor.rgb * sun * highlight;
 #ifdef GLASS
     // Slanted bands of light wander over it as it turns.
     float band = sin(mirrored.x * 3.0 + mirrored.z * 2.0 + (inCabin.x + inCabin.z) * 0.04 + inCabin.y * 0.06);

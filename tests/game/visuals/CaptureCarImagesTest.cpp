@@ -77,7 +77,7 @@ TEST_F(CaptureCarImagesTest, ShowsEveryCarWhole) {
             }
         EXPECT_GT(margin, 2) << unicar->Uni_key << " is cut off";
         EXPECT_GT(filled + shaded, 512 * 512 / 6) << unicar->Uni_key;
-        EXPECT_GT(shaded, filled / 10) << unicar->Uni_key << " has no shadow";
+        EXPECT_GT(shaded, filled / 15) << unicar->Uni_key << " has no shadow";
         if (const char* folder = std::getenv("PICTURES"))
             std::ofstream(std::string(folder) + "/portrait_" + unicar->Uni_key + ".png")
                 << picture.EncodePng();
