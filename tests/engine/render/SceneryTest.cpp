@@ -1,6 +1,7 @@
 #include "tests/gallery/Scenery.h"
 #include "engine/core/Log.h"
 #include "engine/render/effects/Effects.h"
+#include "engine/render/gpu/Properties.h"
 #include "engine/render/screen/Screen.h"
 #include "tests/EngineTest.h"
 #include "tests/gallery/ShaderBoard.h"
@@ -13,6 +14,7 @@ protected:
         Log::OnMessage().Add(&listener,
                              [this](const Log::Message& message) { problems += message.text + "\n"; });
     }
+    ~SceneryTest() override { Properties::Global() = daylight; }
 
     void Look(const std::string& name) {
         Picture picture = Screen::Capture();
@@ -23,6 +25,7 @@ protected:
     }
 
 private:
+    Properties daylight = Properties::Global();
     Entity listener;
     std::string problems;
 };
