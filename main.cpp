@@ -1,6 +1,7 @@
 #include "engine/core/Device.h"
 #include "engine/core/Error.h"
 #include "engine/files/Folders.h"
+#include "engine/files/HomeLock.h"
 #include "engine/render/screen/Quality.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Loop.h"
@@ -16,6 +17,15 @@ using RealClock = std::chrono::steady_clock;
 static constexpr const char* Usage = "Usage: ./play [--offscreen] [--data DIR]\n"
                                      "  --offscreen  runs without a screen\n"
                                      "  --data DIR   keeps all that belongs to the player in this folder\n";
+
+static void OpenWindow(bool isOffscreen) {
+    if (isOffscreen) return Window::OpenOffscreen();
+    try {
+        Window::Open();
+    } catch (const Error& error) {
+        throw Error(std::string(error.what()) + "; --offscreen runs the game without one");
+    }
+}
 
 static void Play() {
     auto last = RealClock::now();
@@ -41,17 +51,16 @@ int main(int count, char** arguments) {
         }
     }
     try {
-        isOffscreen ? Window::OpenOffscreen() : Window::Open();
-    } catch (const Error& error) {
-        std::cerr << error.what() << (isOffscreen ? "" : "; --offscreen runs the game without one") << "\n";
-        return 1;
-    }
-    {
-        Device::WatchMemory();
+        HomeLock lock;
         StandIns services;
+        OpenWindow(isOffscreen);
+        Device::WatchMemory();
         Scenes::Load("MVFirstScene");
         Play();
         Loop::Quit();
+    } catch (const Error& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
     }
     Window::Close();
 }

@@ -2,6 +2,7 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/assets/Template.h"
+#include "tests/TestSurroundings.h"
 #include <gtest/gtest.h>
 
 // An engine on virtual time: minutes of play pass in an instant.

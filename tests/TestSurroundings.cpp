@@ -1,24 +1,45 @@
+#include "tests/TestSurroundings.h"
+#include "engine/core/ErrorWatch.h"
 #include "engine/core/math/Random.h"
 #include "engine/core/text/Culture.h"
 #include "engine/files/Folders.h"
-#include <cstdlib>
+#include "engine/files/PassingHome.h"
+#include "engine/files/Preferences.h"
+#include "tests/game/GameStatics.h"
 #include <gtest/gtest.h>
+#include <optional>
 
-// No test fails now and then by bad luck.
-class SameChances : public testing::EmptyTestEventListener {
-    void OnTestStart(const testing::TestInfo&) override { Random::Seed(1); }
-};
+// Every test starts alike, whatever ran before it: in a fresh home, in one culture, with the same chances.
+class TestSurroundings : public testing::EmptyTestEventListener {
+public:
+    std::optional<ErrorWatch> errors;
 
-// Every test program works in a fresh folder of its own, never in the player's, and in one culture.
-class TestSurroundings : public testing::Environment {
-    void SetUp() override {
-        std::string name = testing::TempDir() + "kestrow-tests-XXXXXX";
-        ASSERT_TRUE(mkdtemp(name.data()));
-        Folders::SetHome(name);
+private:
+    void OnTestStart(const testing::TestInfo&) override {
+        home.emplace();
+        Folders::SetEnvironment("live");
         Culture::SetCurrent(Culture::Of("en"));
-        testing::UnitTest::GetInstance()->listeners().Append(new SameChances);
+        Random::Seed(1);
+        ResetGameStatics();
+        errors.emplace();
     }
-    void TearDown() override { std::filesystem::remove_all(Folders::Home()); }
+
+    void OnTestEnd(const testing::TestInfo& test) override {
+        if (std::string faults = errors->Faults(); !faults.empty())
+            ADD_FAILURE_AT(test.file(), test.line()) << test.test_suite_name() << "." << test.name() << ":\n"
+                                                     << faults;
+        errors.reset();
+        Preferences::Save(); // or they would be written later, and bring the folder back
+        home.reset();
+    }
+
+    std::optional<PassingHome> home;
 };
 
-static testing::Environment* const surroundings = testing::AddGlobalTestEnvironment(new TestSurroundings);
+static TestSurroundings* const surroundings = [] {
+    auto* listener = new TestSurroundings;
+    testing::UnitTest::GetInstance()->listeners().Append(listener);
+    return listener;
+}();
+
+void ExpectError(const std::string& words) { surroundings->errors->Expect(words); }

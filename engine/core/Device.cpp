@@ -84,14 +84,17 @@ Device::Description& Device::Info() {
     return info;
 }
 
+// Kept twice: it may be the only key to an account.
 std::string Device::UniqueId() {
-    auto text = Files::ReadText("device", Folders::Home());
-    auto id = text ? Guid::Parse(*text) : std::nullopt;
-    if (!id) {
-        id = Guid::Random();
-        Files::Write("device", id->ToText(), Folders::Home());
-    }
-    return id->ToText();
+    auto read = [](const char* name) {
+        auto text = Files::ReadText(name, Folders::Home());
+        return text ? Guid::Parse(*text) : std::nullopt;
+    };
+    std::optional<Guid> first = read("device"), spare = read("device.spare");
+    std::string id = (first ? *first : spare ? *spare : Guid::Random()).ToText();
+    if (!first) Files::Write("device", id, Folders::Home());
+    if (!spare) Files::Write("device.spare", id, Folders::Home());
+    return id;
 }
 
 std::string Device::Language() {

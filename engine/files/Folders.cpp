@@ -37,10 +37,15 @@ struct Places {
     }
 };
 
-Places& Current() {
+Places& ChosenPlaces() {
     static Places places;
-    if (places.home.empty()) places.Arrange(FindHome());
     return places;
+}
+
+// The user's home is only looked for when no other was named.
+Places& Current() {
+    if (ChosenPlaces().home.empty()) ChosenPlaces().Arrange(FindHome());
+    return ChosenPlaces();
 }
 
 }
@@ -49,7 +54,7 @@ const fs::path& Folders::Home() { return Current().home; }
 const fs::path& Folders::Root() { return Current().root; }
 const fs::path& Folders::Data() { return Current().data; }
 
-void Folders::SetHome(const fs::path& folder) { Current().Arrange(fs::absolute(folder)); }
+void Folders::SetHome(const fs::path& folder) { ChosenPlaces().Arrange(fs::absolute(folder)); }
 
 void Folders::SetEnvironment(const std::string& name) {
     Current().environment = name;

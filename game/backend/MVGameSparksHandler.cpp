@@ -88,7 +88,8 @@ void MVGameSparksHandler::KeepConnected() {
 
 void MVGameSparksHandler::OnGameSparksAuthenticated(const std::string& playerId) {
     if (!IsGameSparksAuthenticated()) return;
-    if (std::exchange(lastPlayerId, playerId) != playerId) account->ForgetPlayerData();
+    std::string former = std::exchange(lastPlayerId, playerId);
+    if (!former.empty() && former != playerId) account->ForgetPlayerData();
     connectionText = Localized("authenticated");
     if (MVSignin::instance) MVSignin::instance->SetVersionTexts();
     if (!killSwitch->IsPlayForbidden()) playerLoad->UpdatePlayerDetails();
@@ -161,7 +162,7 @@ DateTime MVGameSparksHandler::GetCurrentTime() const {
 }
 
 void MVGameSparksHandler::SetServerTime(std::optional<int64_t> epoch) {
-    gameSparksTime = epoch;
+    gameSparksTime = epoch == -1 ? std::nullopt : epoch;
     lastGSUpdateTime = Clock::RealSeconds();
 }
 

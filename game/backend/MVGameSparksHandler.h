@@ -82,7 +82,7 @@ public:
 
     // The backend's time: for all time stamps and countdowns.
     DateTime GetCurrentTime() const;
-    // None when the backend doesn't tell it; then the device's clock is taken.
+    // None or -1 when the backend doesn't tell it; then the device's clock is taken.
     void SetServerTime(std::optional<int64_t> epoch);
 
     // Empty without a player.

@@ -126,6 +126,7 @@ enum class AnnouncementType { Unknown, Welcome, News, Update };
 ENUM_NAMES(AnnouncementType, Unknown, Welcome, News, Update)
 
 enum class MissionType { Unknown, Scan };
+ENUM_NAMES(MissionType, Unknown, Scan)
 
 enum class AdType { NOT_SET, SHOP_TOOLBOX, SCANNER_RECHARGE, MISSION_RENEW, DOUBLE_TOOLBOX, REMOVE_COOLDOWN };
 ENUM_NAMES(AdType, NOT_SET, SHOP_TOOLBOX, SCANNER_RECHARGE, MISSION_RENEW, DOUBLE_TOOLBOX, REMOVE_COOLDOWN)

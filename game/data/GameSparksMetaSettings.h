@@ -175,8 +175,9 @@ struct GameSparksMetaSettings {
     GameSparksMetaSettingsABTest ab_tests;
 
     bool setFromGamesparks = false; // came from the backend, and is not to be fetched again
-    double lastUpdateTime = 0;
+    double lastUpdateTime = 0;      // until this second of the run, a pushed update is passed over
 
     FIELDS(missionv2, race, quickrace, scanner_slots, monetization, driver_progression, car_settings,
-           general_settings, support, scanner_settings, policies, backend, achievements, ab_tests)
+           general_settings, support, scanner_settings, policies, backend, achievements, ab_tests,
+           lastUpdateTime)
 };

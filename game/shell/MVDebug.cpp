@@ -8,11 +8,13 @@
 #include "engine/scene/assets/Assets.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/storage/IOHelpers.h"
 #include "game/social/FacebookHandler.h"
 #include "game/social/FirebaseInit.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include "services/Services.h"
 #include "services/backend/BackendSdk.h"
 #include "services/platform/Analytics.h"
@@ -145,5 +147,7 @@ void MVDebug::OnUpdate() {
 
 void MVDebug::OnLowMemory() {
     Log("Low Memory. Unload Assets");
+    if (MVManagers::instance && MVManagers::instance->mvCarhandler->captureCarImages)
+        MVManagers::instance->mvCarhandler->captureCarImages->ClearCarImagesList();
     Assets::UnloadUnused();
 }

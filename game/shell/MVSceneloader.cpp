@@ -15,6 +15,8 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/social/SocialManager.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
+#include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/CustomLoadScreen.h"
 #include "game/ui/loading/GenericLoading.h"
@@ -87,6 +89,7 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
     co_await Until{[] { return !Scenes::IsLoading(); }};
     bool hasFailed = !Scenes::Failure().empty(); // the old scene is still there
     if (!hasFailed) currentScene = scene;
+    if (MVResources::instance) MVResources::instance->SkipCountUp();
     onSceneLoaded.Raise(currentScene);
 
     co_await Unscaled(0.05);
@@ -101,6 +104,9 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
 }
 
 void MVSceneloader::Cover(CustomLoadScreen* customLoad) {
+    // A load that overtakes another one ends that one's cover too.
+    if (_currentCustomLoad && _currentCustomLoad.Get() != customLoad)
+        Start(RemoveCustomLoadIE(_currentCustomLoad));
     _currentCustomLoad = customLoad;
     if (!customLoad) return SetLoadingObj(true);
     customLoad->object->SetParent(_customLoadParent.Get(), false);
@@ -196,4 +202,5 @@ void MVSceneloader::OnUpdate() {
         return;
     Input::UseBack();
     LoadScene(SCENES::MVLobby);
+    TooltipsHandler::HideTooltips();
 }

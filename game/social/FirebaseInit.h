@@ -9,6 +9,5 @@ public:
     // Names the player to the service, once for each new one.
     static void CheckPlayerID(const std::string& playerID);
 
-private:
     static inline std::string lastPlayerID;
 };

@@ -195,6 +195,10 @@ void MVMessage::RemoveMessagesWithKey(const std::string& key) {
     std::erase_if(messageQueue, [&](auto& message) { return message->messageKey == key; });
 }
 
+void MVMessage::ForgetWaitingMessages() {
+    std::erase_if(messageQueue, [&](auto& message) { return message != shown; });
+}
+
 bool MVMessage::IsShowingMessage() {
     return IsShowingToolbox() || (instance && instance->panel->object->IsActiveInScene());
 }

@@ -65,6 +65,8 @@ public:
     bool HasMessagesWithKey(const std::string& key) const;
     // The one on screen is closed by its back button.
     void RemoveMessagesWithKey(const std::string& key);
+    // For the next player, who has nothing to do with them.
+    void ForgetWaitingMessages();
 
     // While something pops in or out nothing can be closed.
     void SetTweening(bool set);

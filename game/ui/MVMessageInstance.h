@@ -44,7 +44,8 @@ enum class MessageIcons {
     CAMERAPHONE,
     GOOGLEPLAY,
     GAMECENTER,
-    APPLE
+    APPLE,
+    QUESTION // takes the place of DEFAULT when there are answers to choose from
 };
 
 enum class ButtonStyle { NORMAL, SMALL, HIGHLIGHT, SHOP, FACEBOOK, SCAN };

@@ -80,6 +80,7 @@ public:
     static std::string GetRessourcesStringUpgrade(const UpgradeLevel& level,
                                                   std::optional<int> currentParts = {});
     static std::string GetRessourcesStringUpgradeWithZero(const UpgradeLevel& level);
+    // The key of a text: the caller localises it.
     static std::string GetToolboxName(int id);
 
     void OnCreated() override;

@@ -16,10 +16,14 @@ static Json Errors(Json errors) { return {{"error", std::move(errors)}}; }
 static const Json Timeout = Errors({{"error", "timeout"}});
 
 BackendStandIn::BackendStandIn(const std::filesystem::path& folder, const Content& content)
-    : store(folder), world{store, content}, playerId(Credentials::Get(SessionKey)) {
+    : store(folder, !Credentials::Get(SessionKey).empty()), world{store, content},
+      playerId(Credentials::Get(SessionKey)) {
     for (const std::string& name : store.Names("player-")) Account::Complete(store.Edit(name));
+    if (world.ReadPlayer(playerId).IsNull())
+        playerId.clear();
+    else
+        SignIn::KeepDevice(world, playerId);
     store.Commit();
-    if (world.ReadPlayer(playerId).IsNull()) playerId.clear();
     EverySecond();
 }
 
@@ -68,13 +72,11 @@ void BackendStandIn::Send(BackendRequest request, Callback callback) {
 static bool TakeOne(int& count) { return count > 0 && count--; }
 
 void BackendStandIn::Answer(const std::shared_ptr<Pending>& pending) {
-    auto loseAnswer = [this, pending] {
-        MainQueue::After(
-            pending->request.responseLimit, [this, pending] { Deliver(*pending, Timeout); }, this);
-    };
+    // An answer that is lost, or that waits for the disk, ends in a time-out.
+    MainQueue::After(pending->request.responseLimit, [this, pending] { Deliver(*pending, Timeout); }, this);
     if (!isAvailable) return Deliver(*pending, Timeout);
     if (TakeOne(toThrottle)) return Deliver(*pending, Errors({{"message", "Throttled"}}));
-    if (TakeOne(toLose)) return loseAnswer();
+    if (TakeOne(toLose)) return;
     if (!refusals.empty()) {
         Json refusal = std::move(refusals.front());
         refusals.pop_front();
@@ -84,9 +86,7 @@ void BackendStandIn::Answer(const std::shared_ptr<Pending>& pending) {
     SendPushes();
     auto answer = std::make_shared<Json>(Handle(pending->request, pending->sender));
     // Nothing is confirmed that a sudden end could undo.
-    if (TakeOne(toLoseAnswer))
-        store.WhenSaved(loseAnswer);
-    else
+    if (!TakeOne(toLoseAnswer))
         store.WhenSaved([this, pending, answer] { Deliver(*pending, std::move(*answer)); });
     SendPushes();
 }
@@ -150,7 +150,9 @@ Json BackendStandIn::Handle(const BackendRequest& request, const std::string& se
     return answer;
 }
 
-void BackendStandIn::Deliver(const Pending& pending, Json data) {
+void BackendStandIn::Deliver(Pending& pending, Json data) {
+    if (std::exchange(pending.isAnswered, true)) return;
+    Callback callback = std::exchange(pending.callback, {});
     const std::string& type = pending.request.type;
     if (onAnswer) onAnswer(pending.request, data);
     BackendAnswer answer(std::move(data));
@@ -158,7 +160,7 @@ void BackendStandIn::Deliver(const Pending& pending, Json data) {
     bool isNewSession = signIns.contains(type) && !answer.HasErrors() && answer["userId"] != Json(playerId);
     if (isNewSession) SetSession(*answer["userId"].Text());
     if (world.ReadPlayer(playerId).IsNull() && !playerId.empty()) Reset(); // the account was deleted
-    if (pending.callback) Log::Guarded("answer of the backend", [&] { pending.callback(answer); });
+    if (callback) Log::Guarded("answer of the backend", [&] { callback(answer); });
     if (isNewSession && IsAuthenticated()) onAuthentication.Raise(playerId);
 }
 

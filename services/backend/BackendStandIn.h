@@ -40,12 +40,13 @@ private:
         BackendRequest request;
         Callback callback;
         std::string sender; // whoever was signed in when it was sent
+        bool isAnswered = false;
     };
 
     void Answer(const std::shared_ptr<Pending>& pending);
     // The answer's data, with the changes taken over or taken back.
     Json Handle(const BackendRequest& request, const std::string& sender);
-    void Deliver(const Pending& pending, Json data);
+    void Deliver(Pending& pending, Json data);
     // What happens by itself as time goes by.
     void Update();
     void EverySecond();

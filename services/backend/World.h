@@ -2,7 +2,7 @@
 #include "engine/core/math/Random.h"
 #include "services/backend/BackendSdk.h"
 #include "services/backend/Content.h"
-#include "services/backend/Store.h"
+#include "services/backend/store/Store.h"
 #include <atomic>
 #include <optional>
 

@@ -110,7 +110,8 @@ void WebServer::Listen() {
         bool isGhost = request.path.starts_with("/" + pathKey);
         if (!hasKey)
             response.status = 403;
-        else if (request.method == "POST" && !request.has_header("Content-Length"))
+        else if (request.has_header("Transfer-Encoding") || // it would overrule the length
+                 (request.method == "POST" && !request.has_header("Content-Length")))
             response.status = 411;
         else if (request.get_header_value<uint64_t>("Content-Length") >
                  (isGhost ? LargestGhost + LargestHeaders : LargestPhoto))

@@ -7,6 +7,7 @@ public:
     // In a screen of its own.
     static LongList& Make(int count);
 
+    using BasePoolList::ReturnAllPooledObj;
     void CreateAtIndex(int index) override;
     void Fill(int count);
     Object* Row(int index) const;

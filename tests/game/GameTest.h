@@ -6,21 +6,17 @@
 #include "game/social/MVSignin.h"
 #include "services/StandIns.h"
 #include "tests/EngineTest.h"
-#include "tests/game/NewPlayersFolder.h"
 
 // The game as a new player starts it, up to an empty sign-up, with the outside services that it asks.
 class GameTest : public EngineTest {
 protected:
     GameTest() {
-        MVLobby::canShowPlayerMessages = false;
         MVLobby::showBeta = false; // tests go to their scenes without passing the lobby
-        MVSignin::shouldAutoSignInIfUserExists = true;
         Scenes::Load("MVFirstScene");
         while (Scenes::Current() != "MVSignUp") Frames(1);
         MVSignin::instance->object->DestroyNow(); // else it would sign in by itself, and leave for the lobby
     }
     ~GameTest() override { Loop::Quit(); } // while the services are still there
 
-    NewPlayersFolder folder;
     StandIns services;
 };

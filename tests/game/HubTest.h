@@ -6,23 +6,18 @@
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
+#include "services/StandIns.h"
 #include "tests/EngineTest.h"
-#include "tests/game/NewPlayersFolder.h"
 
-// The managers hub with a signed-in player, without outside services.
+// The managers hub with a signed-in player, which never connects to the outside services.
 class HubTest : public EngineTest {
 protected:
     HubTest() {
         GameVersionHelper::GetVersionHelper().isDevelopment = false;
-        MVCarHandler::playerCarlist.clear();
         MVManagers::shouldReconnect = false;
         StartHub();
     }
-    ~HubTest() override {
-        Loop::Quit();
-        MVManagers::shouldReconnect = true;
-        GameVersionHelper::GetVersionHelper().isDevelopment = GameVersionHelper::isDebug;
-    }
+    ~HubTest() override { Loop::Quit(); } // while the services are still there
 
     // As at the start of the game; whatever the files hold by now is read.
     void StartHub() {
@@ -45,5 +40,5 @@ protected:
     }
     MVManagers& Hub() { return *MVManagers::instance; }
 
-    NewPlayersFolder folder;
+    StandIns services;
 };

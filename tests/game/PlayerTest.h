@@ -11,8 +11,6 @@
 // The game and the outside services, with a player signed in wherever a test wants one. On virtual time.
 class PlayerTest : public GameTest {
 protected:
-    PlayerTest() { MVDebug::APIRequestDic.clear(); }
-
     static MVGameSparksHandler& Backend() { return MVManagers::Backend(); }
     static GSPlayer& Player() { return *MVManagers::MyPlayer(); }
 

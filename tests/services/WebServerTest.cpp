@@ -88,6 +88,9 @@ TEST_F(WebServerTest, RefusesWhatDoesNotBelongHere) {
         {"a picture record that is broken",
          Status("POST", store + key + "&requestid=1", {{"Content-Type", "application/json"}}, "{"), 400},
         {"an unknown upload", Status("POST", ghosts + "/upload/0", text, "x"), 415},
+        {"a body of any length",
+         Status("POST", scan + key, {{"Transfer-Encoding", "chunked"}, {"Content-Length", "1"}}, "0\r\n\r\n"),
+         411},
         {"another method", Status("DELETE", files + "/localization/en_localization.json"), 404},
     };
     for (auto& [what, status, expected] : cases) EXPECT_EQ(status, expected) << what;

@@ -2,6 +2,7 @@
 #include "engine/core/math/Random.h"
 #include "engine/core/time/Clock.h"
 #include "engine/files/Folders.h"
+#include "engine/files/HomeLock.h"
 #include "engine/files/PassingHome.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Loop.h"
@@ -25,6 +26,7 @@ static constexpr const char* Usage =
     "  drive | drive 4    with good timing, to the finish or for a time\n"
     "  press 1.5 | press | release | key back    a finger on the middle of the screen; a key\n"
     "  expect NAME some words | shot FILE.png | offline | online\n"
+    "  error some words    from here on an error with these words is expected; any other fails the steps\n"
     "  kill    ends the game at once; for further steps it is started again\n"
     "  veteran Robin | veteran    signs up, or takes who is signed in; skips the first steps, into the "
     "lobby\n"
@@ -78,16 +80,16 @@ static bool StartGame(const Options& options, const std::string& lines) {
     Clock::UseVirtualTime(time.Read());
     Random::Seed(uint64_t(time.Read())); // the same steps give the same game
     Window::OpenOffscreen(options.size);
+    Player player;
     StandIns standIns;
     Scenes::Load(options.scene);
     Loop::Frame(0);
-    Player player;
     player.onStep = [&] { time.Write(); };
     bool isGood = player.Play(steps, std::cerr);
     time.Write();
     Loop::Quit();
     Window::Close();
-    return isGood;
+    return isGood && player.End(std::cerr);
 }
 
 // For steps that end by killing the game.
@@ -106,7 +108,7 @@ static bool Play(const Options& options, std::istream& steps) {
         Folders::SetHome(options.data);
     if (!options.language.empty())
         for (const char* name : {"LC_ALL", "LANG", "LANGUAGE"}) setenv(name, options.language.c_str(), 1);
-    std::filesystem::create_directories(Folders::Home());
+    HomeLock lock;
     std::string lines, line;
     for (size_t number = 1; std::getline(steps, line); ++number) {
         lines += line + "\n";
@@ -118,14 +120,17 @@ static bool Play(const Options& options, std::istream& steps) {
 }
 
 int main(int count, char** arguments) {
+    std::optional<Options> options;
     try {
-        Options options = Parse(count, arguments);
-        if (options.file == "-") return Play(options, std::cin) ? 0 : 1;
-        std::ifstream steps(options.file);
-        if (!steps) throw Error("there is no file " + options.file);
-        return Play(options, steps) ? 0 : 1;
+        options = Parse(count, arguments);
+        if (options->file == "-") return Play(*options, std::cin) ? 0 : 1;
+        std::ifstream steps(options->file);
+        if (!steps) throw Error("there is no file " + options->file);
+        return Play(*options, steps) ? 0 : 1;
     } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n" << Usage << "Steps for the outside services:\n";
+        std::cerr << error.what() << "\n";
+        if (options) return 2;
+        std::cerr << Usage << "Steps for the outside services:\n";
         for (const std::string& line : Switches::Help()) std::cerr << "  " << line << "\n";
         return 2;
     }

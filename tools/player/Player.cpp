@@ -21,6 +21,7 @@
 #include <charconv>
 #include <fstream>
 #include <glm/geometric.hpp>
+#include <iostream>
 #include <map>
 
 static constexpr int MiddleFinger = 1, TappingFinger = 0; // both may be on the screen
@@ -60,6 +61,7 @@ bool Player::Play(std::istream& steps, std::ostream& errors) {
         try {
             onStep();
             Run(Parse(line));
+            if (!logged.Unexpected().empty()) throw Error(logged.Unexpected());
         } catch (const std::exception& error) {
             errors << "step " << number << " failed: " << line << "\n"
                    << error.what() << "\nOn the screen, in scene " << Scenes::Current() << ":\n"
@@ -70,7 +72,13 @@ bool Player::Play(std::istream& steps, std::ostream& errors) {
     return true;
 }
 
+bool Player::End(std::ostream& errors) const {
+    errors << logged.Faults();
+    return logged.Faults().empty();
+}
+
 void Player::Run(const Step& step) {
+    if (step.action == "error") return logged.Expect(step.Words());
     if (step.action == "race") return race.Start(step.target, step.rest);
     if (step.action == "drive")
         return race.Drive(step.target.empty() ? std::nullopt : std::optional(Number(step.target, "a time")));
@@ -99,9 +107,8 @@ void Player::Run(const Step& step) {
     }
     if (step.action == "expect") return Expect(step);
     if (step.action == "shot") return Shoot(step.target);
-    if (step.action == "veteran")
-        return BecomeVeteran(step.rest.empty() ? step.target : step.target + " " + step.rest);
-    if (step.action == "kill") std::_Exit(0);
+    if (step.action == "veteran") return BecomeVeteran(step.Words());
+    if (step.action == "kill") std::_Exit(End(std::cerr) ? 0 : 1);
     // All others are for the outside services: offline, online, throttle 3 and so on.
     Switches::Run(step.action + " " + step.target + " " + step.rest);
     Pass(FrameTime);

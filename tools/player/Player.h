@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/ErrorWatch.h"
 #include "tools/player/Controls.h"
 #include "tools/player/RaceSteps.h"
 #include <functional>
@@ -7,10 +8,13 @@
 // Plays steps against the running game as a player would: through fingers and keys, in virtual time.
 class Player {
 public:
-    // False when a step failed; errors then tells which, and what was on the screen instead.
+    // False when a step failed or an error was logged; errors then tells which, and what was on the screen
+    // instead.
     bool Play(std::istream& steps, std::ostream& errors);
 
     static glm::ivec2 ParseSize(const std::string& text);
+    // False when an error was logged since, or an expected one has not come.
+    bool End(std::ostream& errors) const;
 
     // Before each step.
     std::function<void()> onStep = [] {};
@@ -20,6 +24,8 @@ private:
 
     struct Step {
         std::string action, target, rest;
+
+        std::string Words() const { return rest.empty() ? target : target + " " + rest; }
     };
     static Step Parse(const std::string& line);
     void Run(const Step& step);
@@ -44,6 +50,7 @@ private:
     static void PressKey(const std::string& name);
     void Shoot(const std::string& file);
 
+    ErrorWatch logged;
     bool isMiddlePressed = false;
     RaceSteps race{FrameTime};
 };

@@ -23,6 +23,7 @@ Thumb::Habit Habits::Stubborn() {
 Thumb::Habit Habits::Skilled(const Timing& timing) {
     return [timing, isDown = true]() mutable {
         const DizivUzerController& race = *DizivUzerController::instance;
+        if (!race.currentLevelObj) return isDown; // a test drive changes its track
         const Course& course = *race.currentLevelObj->object->GetInChildren<Course>();
         float speed = race.carController->CurrentSpeedRaw();
         double here = PlaceOnRoad(), unit = (race.reverseRun ? -1 : 1) / double(course.Road().Length());

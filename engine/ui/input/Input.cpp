@@ -6,6 +6,7 @@
 #include <bitset>
 #include <deque>
 #include <glm/geometric.hpp>
+#include <set>
 
 namespace {
 
@@ -103,6 +104,13 @@ void Input::PressKey(Key key, bool isRepeated) {
     if (!isRepeated) state.nextDown.set(size_t(key));
 }
 void Input::ReleaseKey(Key key) { state.nextUp.set(size_t(key)); }
+void Input::CancelAll() {
+    std::set<int> fingers;
+    for (const Touch& touch : state.touches) fingers.insert(touch.id);
+    for (const Touch& event : state.events) fingers.insert(event.id);
+    for (int finger : fingers) Release(finger, true);
+    state.nextUp = state.held | state.nextDown;
+}
 void Input::Type(const std::string& text) { state.nextTyped.push_back({text}); }
 
 void Input::BeginFrame() {

@@ -58,6 +58,8 @@ public:
     static void TurnWheel(Vec2 position, Vec2 notches);
     static void PressKey(Key key, bool isRepeated = false);
     static void ReleaseKey(Key key);
+    // Cancels every touch and lets go of every key: their ends will not be told.
+    static void CancelAll();
     static void Type(const std::string& text);
 
     // A phase of the frame.

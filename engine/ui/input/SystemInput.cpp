@@ -100,6 +100,9 @@ static void Handle(const SDL_Event& event) {
     case SDL_KEYUP:
         HandleKey(event.key);
         break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::CancelAll();
+        break;
     case SDL_TEXTINPUT:
         Input::Type(event.text.text);
         break;

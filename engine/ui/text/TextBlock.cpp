@@ -106,7 +106,8 @@ void TextBlock::Set(const Setting& setting) {
     float free = room.y - float(lines.size()) * LineHeight();
     // The base line, so that what stands above and below it is centred in the line.
     float y = room.y - free * share.y - (LineHeight() + letters.ascent - letters.descent) / 2;
-    for (const Line& line : lines) {
+    for (Line line : lines) {
+        if (setting.cuts && line.first < line.end && line.width > room.x + Tolerance) Shorten(line, room.x);
         float rest = room.x - line.width, stretch = 0;
         if (setting.justifies && line.isBroken) {
             auto blanks =
@@ -122,6 +123,20 @@ void TextBlock::Set(const Setting& setting) {
     outlines = vertices;
     for (Vertex& corner : outlines) corner.color = Color(Vec4(corner.normal, Color(corner.color).a));
     for (Vertex& corner : vertices) corner.uv1 = {0, 0};
+}
+
+TextCharacter TextBlock::CutSign(const Line& line) const {
+    TextCharacter sign = parsed[line.first];
+    sign.code = U'…';
+    return sign;
+}
+
+void TextBlock::Shorten(Line& line, float width) const {
+    TextCharacter sign = CutSign(line);
+    line.isCut = true;
+    line.width += Letters::Of(sign.cut).Get(sign.code).advance;
+    while (line.end > line.first && (line.width > width || IsBlank(parsed[line.end - 1])))
+        line.width -= advances[--line.end];
 }
 
 void TextBlock::PlaceLine(const Line& line, Vec2 pen, float stretch, const Setting& setting) {
@@ -141,14 +156,14 @@ void TextBlock::PlaceLine(const Line& line, Vec2 pen, float stretch, const Setti
                                     color});
             }
         } else if (character.code) {
-            PlaceLetter(i, at, setting);
+            PlaceLetter(character, i, at, setting);
         }
         pen.x += advances[i] + (IsBlank(character) ? stretch : 0);
     }
+    if (line.isCut) PlaceLetter(CutSign(line), line.end, pen, setting);
 }
 
-void TextBlock::PlaceLetter(size_t index, Vec2 pen, const Setting& setting) {
-    const TextCharacter& character = parsed[index];
+void TextBlock::PlaceLetter(const TextCharacter& character, size_t index, Vec2 pen, const Setting& setting) {
     const Letters::Letter& letter = Letters::Of(character.cut).Get(character.code);
     characters[index].firstVertex = int(vertices.size());
     if (!letter.IsVisible()) return;

@@ -12,6 +12,7 @@ public:
         Rect box;
         float size = 32;
         bool wraps = true, justifies = false;
+        bool cuts = false; // a line that is too long ends in "…"
         Align align = Align::Center;
         Color color;
     };
@@ -47,12 +48,16 @@ private:
         size_t first, end; // without the blanks that it was broken at
         float width;       // in em
         bool isBroken;     // goes on in the next one
+        bool isCut = false;
     };
 
     // Lengths are in em here.
     void BreakLines(float width) const;
     void PlaceLine(const Line& line, Vec2 pen, float stretch, const Setting& setting);
-    void PlaceLetter(size_t index, Vec2 pen, const Setting& setting);
+    // Leaves room for the sign of the cut, which counts to its width.
+    void Shorten(Line& line, float width) const;
+    TextCharacter CutSign(const Line& line) const;
+    void PlaceLetter(const TextCharacter& character, size_t index, Vec2 pen, const Setting& setting);
     float LineHeight() const { return style->lineHeight; }
 
     AssetPtr<TextStyle> style;

@@ -21,10 +21,11 @@ const TextBlock& TextLabel::Placed() const {
     if (isPlaced && box == setting.box && color == setting.color) return block;
     if (!isPlaced || box.size != setting.box.size)
         setting.size =
-            Fits() ? block.SizeThatFits(box.size, Wraps(), smallest, LargestSize()) : LargestSize();
+            Fits() ? block.SizeThatFits(box.size, Wraps(), SmallestSize(), LargestSize()) : LargestSize();
     setting.box = box;
     setting.wraps = Wraps();
     setting.justifies = justify;
+    setting.cuts = IsCutToFit();
     setting.align = align;
     setting.color = color;
     block.Set(setting);

@@ -11,7 +11,8 @@ public:
 
     const std::string& GetText() const { return text; }
     void SetText(const std::string& newText) { Change(text, newText); }
-    // For texts from outside: without tags they are shown as they are.
+    // For texts from outside: without tags they are shown as they are. One that fits in a single line shrinks
+    // only a little, and is then cut with "…".
     void SetHasTags(bool has) { Change(tags, has); }
     void SetAlign(Align newAlign) { Change(align, newAlign); }
     void SetJustifies(bool justifies) { Change(justify, justifies); }
@@ -22,7 +23,7 @@ public:
     void SetSize(float newSize) { Change(size, newSize); }
     void SetFits(bool fits) { Change(fit, std::optional(fits)); }
     bool Fits() const { return fit.value_or(Style().fit); }
-    float SmallestSize() const { return smallest; }
+    float SmallestSize() const { return smallest > 0 ? smallest : IsCutToFit() ? LargestSize() * 0.75f : 10; }
     float LargestSize() const { return size > 0 ? size : Style().size; }
     // What it is shown in now.
     float ShownSize() const;
@@ -50,7 +51,7 @@ protected:
 
     std::string text;
     AssetPtr<TextStyle> style;
-    float size = 0, smallest = 10;
+    float size = 0, smallest = 0;
     std::optional<bool> fit, wrap; // none: as the style says
     bool justify = false, tags = true;
     Align align = Align::Center;
@@ -62,6 +63,7 @@ private:
         MarkTextChanged();
     }
     const TextStyle& Style() const { return style ? *style : *TextStyle::Find("label"); }
+    bool IsCutToFit() const { return !tags && Fits() && !Wraps(); }
     const TextBlock& Parsed() const;
 
     mutable TextBlock block;

@@ -85,8 +85,8 @@ private:
         if (name == "i") return Count(italic, isClosing);
         if (name == "sup") return isClosing ? Close(scripts) : Open(scripts, std::optional(0.3f));
         if (name == "sub") return isClosing ? Close(scripts) : Open(scripts, std::optional(-0.1f));
-        if (name == "br") {
-            Add('\n');
+        if (name == "br" || name == "lt" || name == "LT") { // headlines are put in capitals
+            Add(name == "br" ? '\n' : '<');
             return true;
         }
         return false;
@@ -125,4 +125,10 @@ std::string PlainText(std::string_view text) {
     for (const TextCharacter& character : ParseText(text, *TextStyle::Find("label"), true))
         if (character.code) plain += character.code;
     return Utf8::Encode(plain);
+}
+
+std::string Verbatim(std::string_view name) {
+    std::string safe;
+    for (char letter : name) safe += letter == '<' ? "<lt>" : std::string(1, letter);
+    return safe;
 }

@@ -15,8 +15,10 @@ struct TextCharacter {
 };
 
 // Reads tags: <b> <i> <sup> <sub> <color=red> <#RRGGBBAA> <sprite=10 tint=1> <space=1em> <voffset=0.5em>
-// <font="headline"> <br>. A tag that is never closed goes on to the end, a closing one without a beginning is
-// passed over, and what is no tag is text.
+// <font="headline"> <br> <lt>. A tag that is never closed goes on to the end, a closing one without a
+// beginning is passed over, and what is no tag is text.
 std::vector<TextCharacter> ParseText(std::string_view text, const TextStyle& style, bool hasTags);
 // The text without its tags.
 std::string PlainText(std::string_view text);
+// For a name from outside within a text with tags: it is shown as it is.
+std::string Verbatim(std::string_view name);

@@ -7,16 +7,13 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PreLoginAction.h"
 #include "game/backend/account/PlayerLoad.h"
+#include "game/backend/account/PlayerMemory.h"
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/backend/actions/RaceRequests.h"
+#include "game/backend/actions/ShopRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/cars/MVCarHandler.h"
-#include "game/data/collections/MVAchievementManager.h"
-#include "game/data/player/MVAnnouncementsAndMessages.h"
-#include "game/garage/list/MVCarlist.h"
 #include "game/progression/DriverProgression.h"
 #include "game/race_org/MVOnboarding.h"
-#include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
@@ -24,11 +21,7 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/FacebookHandler.h"
 #include "game/social/MVSignin.h"
-#include "game/social/MVSocial.h"
-#include "game/social/PushNotificationManager.h"
 #include "game/ui/MVMessage.h"
-#include "game/ui/MVResources.h"
-#include "game/ui/MVXPHandler.h"
 #include "services/Services.h"
 #include "services/platform/SocialLogin.h"
 
@@ -139,8 +132,10 @@ void AccountRequests::DeletePlayer(Callback<> callBack, Callback<> onError) {
 
 void AccountRequests::OnPlayerDeleted() {
     SignOut();
+    MVSignin::SetSavedUsername("");
+    MVSignin::SetSavedPassword("");
     MVManagers::instance->ResetHaveBeenConnected();
-    MVSceneloader::instance->LoadSceneDisableBack(SCENES::MVSignUp);
+    MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVSignUp); // another load may be under way
     MVSceneloader::ClearSceneLoaderCount();
     MVOnboarding::ResetOnboardingTooltips();
     MVOnboarding::ResetOnboardingPlayerPrefs();
@@ -169,8 +164,6 @@ void AccountRequests::SignOut() {
     if (Services::SocialLogin().IsLoggedIn()) Services::SocialLogin().LogOut();
     FacebookHandler::OnFacebookLogOut();
     MVSignin::shouldAutoSignInIfUserExists = false;
-    MVSignin::SetSavedUsername("");
-    MVSignin::SetSavedPassword("");
     backend.myPlayer = nullptr;
     ForgetPlayerData();
     MVLobby::canShowPlayerMessages = false;
@@ -181,19 +174,9 @@ void AccountRequests::ForgetPlayerData() {
     backend.myPlayerStats = nullptr;
     backend.savedPlayerProgressionLevel = nullptr;
     backend.onboarding->ForgetLatestStep();
+    backend.races->currentPlayerRaceList.clear();
     backend.races->onboardingRaceList.clear();
-    MVXPHandler::ClearAll();
-    if (MVResources::instance) MVResources::instance->ResetInitialRessources();
-    MVCarlist::newCars.clear();
-    ShowACar::ForgetCars();
-    MVCarHandler::updateCarlist = true;
-    if (auto& inbox = MVManagers::instance->mvAnnouncementsAndMessages)
-        inbox->ResetAnnouncementsAndMessages();
-    MVSocial::friendList.clear();
-    MVSocial::receivedRequests.clear();
-    MVSocial::sendRequests.clear();
-    MVSocial::newSocial.clear();
-    MVSocial::setFromGameSparks = false;
-    MVManagers::instance->PushNotificationManager->PushNotificationChannelMask.reset();
-    MVManagers::instance->mvAchievementManager->ForgetPlayerAchievements();
+    backend.shop->ForgetOffers();
+    PlayerMemory::ForgetStatics();
+    PlayerMemory::ForgetInManagers();
 }

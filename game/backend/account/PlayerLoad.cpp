@@ -128,7 +128,10 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     if (MVResources::instance) MVResources::instance->SetInitialResources();
     backend.policies->CheckPoliciesSoon();
     RegisterGame(*player);
-    if (MVLobby::instance) MVLobby::instance->SetPlayerLevelCircle();
+    if (MVLobby::instance) { // both wait for a loaded player
+        MVLobby::instance->SetPlayerLevelCircle();
+        MVLobby::instance->SetButtonHighlights();
+    }
     Log::Guarded("the new player record", [&] { onLoaded.Raise(); });
     Log::Guarded("achievement changes", [&] { CheckForAchievements(data); });
     Log::Guarded("missions", [&] { CheckForMissions(data); });

@@ -2,6 +2,7 @@
 #include "engine/core/text/Culture.h"
 #include "engine/files/Records.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/text/TextParser.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -261,7 +262,7 @@ bool SignInRequests::OnMultipleAccounts(const BackendAnswer& answer, ExternalAut
         MVMessage::ShowMessage(Localized("exsisting_player", "already_connected"),
                                FillText(Localized("exsisting_player", "already_connected_facebook"),
                                         SocialManager::GetExternalAuthenticationName(system, false),
-                                        answer.ScriptData()[nameKey].Text().value_or("")));
+                                        Verbatim(answer.ScriptData()[nameKey].Text().value_or(""))));
     message.AddButtomBotton(cardTemplate, fillOwnCard)
         .AddButtomBotton(cardTemplate, fillOtherCard)
         .SetYOffset(100)

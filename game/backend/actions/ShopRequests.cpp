@@ -52,6 +52,17 @@ template <class T> static std::vector<T> ReadList(const Json& items) {
 }
 
 // A section that is missing keeps what it held, and is asked for again soon.
+void ShopRequests::ForgetOffers() {
+    VirtualGoodsList.clear();
+    VirtualGoodsDailyList.clear();
+    VirtualGoodsPartsList.clear();
+    VirtualGoodBundles.clear();
+    CurrentShopTier = {};
+    updateShopTime = 0;
+    lastShopUpdate = Never;
+    lastShopLevel = -1;
+}
+
 void ShopRequests::ReadInventory(const Json& data) {
     lastShopUpdate = Clock::RealSeconds();
     if (auto& progression = backend.myPlayer->driver_progression) lastShopLevel = progression->GetRawLevel();

@@ -20,6 +20,7 @@ public:
     int lastShopLevel = -1;
 
     void GetShopInventory(Callback<> onComplete = {});
+    void ForgetOffers();
 
     // onComplete runs only when the bundle may be bought; otherwise the player is told.
     void CanBuyBundle(const std::string& bundleKey, Callback<> onComplete);

@@ -37,5 +37,5 @@ std::string CarTag::GetLocalizedTagDescription(const std::string& text) {
 
 std::string CarTag::GetColoredLocalizedTag(const std::string& text, bool withLogo) {
     const Color& color = MVManagers::instance->mvCarhandler->GetCarTag(text).tagColor;
-    return ColorHandler::ColoredTooltip(color, GetLocalizedTag(text, withLogo));
+    return ColorHandler::GetColoredString(color, GetLocalizedTag(text, withLogo));
 }

@@ -96,35 +96,43 @@ const AssetLink<Template>& MVCarHandler::Get3DModelRefrence(const BaseCarData& c
 }
 
 void MVCarHandler::SpawnCarModel(const std::string& uni_key, Object& parent, bool usePlayerCars,
-                                 OnGetCar onGetCar) const {
+                                 OnGetCar onGetCar, OnFailed onFailed) const {
     Ptr<Car> owned = usePlayerCars ? Car::GetCarOfType(uni_key) : nullptr;
     Ptr<CarData> record = owned ? owned->carData : GetUnicarCarData(uni_key);
-    SpawnCarModel(Get3DModelRefrence(*record), parent,
-                  [record, onGetCar = std::move(onGetCar)](Car3DModel& car) {
-                      car.SetCar(*record);
-                      if (onGetCar) onGetCar(car);
-                  });
+    SpawnCarModel(
+        Get3DModelRefrence(*record), parent,
+        [record, onGetCar = std::move(onGetCar)](Car3DModel& car) {
+            car.SetCar(*record);
+            if (onGetCar) onGetCar(car);
+        },
+        std::move(onFailed));
 }
 
-void MVCarHandler::SpawnCarModelRaw(const AssetLink<Template>& reference, Object& parent,
-                                    OnGetCar onGetCar) const {
-    InstantiateLater(reference, parent, [onGetCar = std::move(onGetCar)](Object& made) {
-        made.transform.SetLocalRotation(NoRotation);
-        made.transform.SetPosition(Vec3(0));
-        if (onGetCar) onGetCar(*made.Get<Car3DModel>());
-    });
+void MVCarHandler::SpawnCarModelRaw(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar,
+                                    OnFailed onFailed) const {
+    InstantiateLater(
+        reference, parent,
+        [onGetCar = std::move(onGetCar)](Object& made) {
+            made.transform.SetLocalRotation(NoRotation);
+            made.transform.SetPosition(Vec3(0));
+            if (onGetCar) onGetCar(*made.Get<Car3DModel>());
+        },
+        std::move(onFailed));
 }
 
-void MVCarHandler::SpawnCarModel(const AssetLink<Template>& reference, Object& parent,
-                                 OnGetCar onGetCar) const {
-    SpawnCarModelRaw(reference, parent, [onGetCar = std::move(onGetCar)](Car3DModel& car) {
-        Transform& place = car.GetTransform();
-        if (car.largeCar) place.SetLocalScale(place.LocalScale() * 0.8f);
-        float width = car.GetCarBodyRenderer().WorldBounds().Size().x;
-        place.SetLocalPosition({width / 13, car.largeCar ? 0.1f : -0.025f, 0});
-        if (MVLocalSettings::disableShadows) car.CreateShadow(true);
-        if (onGetCar) onGetCar(car);
-    });
+void MVCarHandler::SpawnCarModel(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar,
+                                 OnFailed onFailed) const {
+    SpawnCarModelRaw(
+        reference, parent,
+        [onGetCar = std::move(onGetCar)](Car3DModel& car) {
+            Transform& place = car.GetTransform();
+            if (car.largeCar) place.SetLocalScale(place.LocalScale() * 0.8f);
+            float width = car.GetCarBodyRenderer().WorldBounds().Size().x;
+            place.SetLocalPosition({width / 13, car.largeCar ? 0.1f : -0.025f, 0});
+            if (MVLocalSettings::disableShadows) car.CreateShadow(true);
+            if (onGetCar) onGetCar(car);
+        },
+        std::move(onFailed));
 }
 
 void MVCarHandler::AddSmokeWheelsRandomMovement(Car3DModel& carInstance,

@@ -47,16 +47,19 @@ public:
     const AssetLink<Template>& Get3DModelRefrence(const std::string& key) const;
     const AssetLink<Template>& Get3DModelRefrence(const BaseCarData& car) const;
 
-    // Cars arrive in a later frame, and not at all when their parent has gone or their model cannot be
-    // loaded.
+    // Cars arrive in a later frame; onFailed runs instead when the model cannot be loaded. Neither runs when
+    // the parent has gone.
     using OnGetCar = std::function<void(Car3DModel&)>;
+    using OnFailed = std::function<void()>;
     // A car of that type, dressed: the player's best one when asked for and there is one.
-    void SpawnCarModel(const std::string& uni_key, Object& parent, bool usePlayerCars,
-                       OnGetCar onGetCar) const;
+    void SpawnCarModel(const std::string& uni_key, Object& parent, bool usePlayerCars, OnGetCar onGetCar,
+                       OnFailed onFailed = {}) const;
     // Undressed.
-    void SpawnCarModel(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar) const;
+    void SpawnCarModel(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar,
+                       OnFailed onFailed = {}) const;
     // Where the world begins, without a shadow.
-    void SpawnCarModelRaw(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar) const;
+    void SpawnCarModelRaw(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar,
+                          OnFailed onFailed = {}) const;
     // They make a standing car look as if it drove.
     void AddSmokeWheelsRandomMovement(Car3DModel& carInstance,
                                       const std::optional<Color>& smokeColor = {}) const;

@@ -2,6 +2,7 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/visuals/ColorHandler.h"
@@ -34,7 +35,7 @@ void ParticipantReward::UpdateSize() {
 }
 
 void ParticipantReward::Bttn_PressReward() {
-    TooltipsHandler::ShowTooltip(MVResources::GetToolboxName(toolboxId), *_rewardImage->object)
+    TooltipsHandler::ShowTooltip(Localized(MVResources::GetToolboxName(toolboxId)), *_rewardImage->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(50)
         .SetFollowTargetPosition(true, true)

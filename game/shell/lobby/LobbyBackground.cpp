@@ -101,10 +101,11 @@ void LobbyBackground::ShowOnBoarding() {
 void LobbyBackground::SpawnCar(size_t index) {
     const ShownCar& shown = currentCars[index];
     Ref<LobbyBackground> self = this;
-    InstantiateLater(
-        MVManagers::instance->mvCarhandler->Get3DModelRefrence(*shown.car->carData), *shown.lane,
-        [=](Object& made) {
-            Log::Guarded("lobby car", [&] { self->OnArrived(index, *Ref(made.Get<Car3DModel>())); });
+    const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
+    cars.SpawnCarModelRaw(
+        cars.Get3DModelRefrence(*shown.car->carData), *shown.lane,
+        [=](Car3DModel& model) {
+            Log::Guarded("lobby car", [&] { self->OnArrived(index, model); });
             self->SetDone(index);
         },
         [=] { self->SetDone(index); });
@@ -114,7 +115,6 @@ void LobbyBackground::OnArrived(size_t index, Car3DModel& model) {
     ShownCar& shown = currentCars[index];
     model.SetCar(*shown.car);
     Transform& place = model.GetTransform();
-    place.SetLocalRotation(NoRotation);
     place.SetLocalPosition({0, CarHeight, -model.GetCarBodyRenderer().WorldBounds().Size().z / 2});
     if (MVLocalSettings::disableShadows) model.CreateShadow(true);
     model.AddRotationToWheels(10);

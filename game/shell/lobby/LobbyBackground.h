@@ -15,6 +15,8 @@ struct Car;
 // The road behind the lobby, with the player's cars side by side. A swipe leads to the next one.
 class LobbyBackground : public Component {
 public:
+    static inline std::string lastShownCarID; // the lobby opens on it again
+
     Ref<SwipeController> swipeController;
     Ref<Object> normalGroundObj,
         backgroundGraphics;      // all that is seen and lit; the onboarding brings its own
@@ -60,8 +62,6 @@ private:
     void SetCurrentScrollPoint();
     Vec3 CameraPlace() const;
     void Drift();
-
-    static inline std::string lastShownCarID; // the lobby opens on it again
 
     std::vector<ShownCar> currentCars;
     int currentFocus = 0;

@@ -53,6 +53,7 @@ void LobbyOnBoarding::SetLobbyBackground(LobbyBackground& background) {
 
 void LobbyOnBoarding::OnDisabled() {
     if (startedup) TooltipsHandler::HideTooltips();
+    if (isChosen && MVSceneloader::instance) MVSceneloader::instance->SetGenericLoading(false);
     if (lobbyBackground && lobbyBackground->swipeController)
         lobbyBackground->swipeController->onSwipe.Remove(this);
 }
@@ -197,12 +198,13 @@ void LobbyOnBoarding::FadeToVar(int carIndex) {
         gravelSound->volume = Lerp(gravel, newGravel, share);
         for (size_t i = 0; i < carSounds.size(); ++i) {
             float volume = carIndex == Overview ? 0.1f : int(i) == carIndex ? 0.5f : 0;
-            carSounds[i]->masterVolume = Lerp(engines[i], volume, share);
+            carSounds[i]->masterVolume = Lerp(engines[i], volume * MVLocalSettings::soundEffectVolume, share);
         }
     });
 }
 
 void LobbyOnBoarding::SelectCar() {
+    if (currentCarIndex == Overview) return; // the button takes touches while it shrinks away
     std::string name = onboardingCars.at(size_t(currentCarIndex))->carData->unicar()->GetName();
     auto onSelect = [self = Ref(this)] {
         if (self) self->OnSelectCar();
@@ -216,7 +218,7 @@ void LobbyOnBoarding::SelectCar() {
 }
 
 void LobbyOnBoarding::OnSelectCar() {
-    if (isChosen) return;
+    if (isChosen || currentCarIndex == Overview) return;
     isChosen = true;
     TooltipsHandler::HideTooltips();
     acceptButtons->SetActive(false);

@@ -111,9 +111,7 @@ void MVLobby::StartupandMoveGraphics() {
     if (IsOnboarding()) return lobbyBackground->ShowOnBoarding();
     MVSceneloader::instance->MoveGraphics();
     if (backend.races->PlayerRaceList().size() <= 1)
-        Tweens::Call(this, 1, [this] {
-            MVManagers::Backend().races->Racelist_Get([this] { SetButtonHighlights(); }, {}, false);
-        });
+        Tweens::Call(this, 1, [] { MVManagers::Backend().races->Racelist_Get({}, {}, false); });
     constexpr double ShopLife = 7200;
     if (Clock::RealSeconds() > backend.shop->lastShopUpdate + ShopLife)
         Tweens::Call(this, 2, [] { MVManagers::Backend().shop->GetShopInventory(); });

@@ -52,8 +52,8 @@ void PlayerLevel::SetToPlayer(Ptr<GSPlayer> player) {
 
 float PlayerLevel::RightSize(float fill) const {
     constexpr float StepMarker = 44; // takes the end of the bar
-    float width = levelBG->GetRect().Size().x;
-    return width - width * std::clamp(fill, 0.0f, 1.0f) + (_nextIsLevel ? 0 : StepMarker);
+    float width = levelBG->GetRect().Size().x, way = _nextIsLevel ? width : width - StepMarker;
+    return width - way * std::clamp(fill, 0.0f, 1.0f);
 }
 
 void PlayerLevel::SetHighlight(bool on) {

@@ -94,7 +94,8 @@ void MessagePanel::ShowButtomButtons() {
 
 void MessagePanel::ShowHeader() {
     messageTop->object->SetActive(message->showMessageIcon);
-    messageTop->SetMessageTop(message->messageIcon);
+    bool isQuestion = message->messageIcon == MessageIcons::DEFAULT && message->buttons.size() > 1;
+    messageTop->SetMessageTop(isQuestion ? MessageIcons::QUESTION : message->messageIcon);
     headerPicture.Drop();
     auto& images = MVManagers::instance->mvGetImage;
     if (message->fbId.empty() || !images) return;
@@ -311,6 +312,7 @@ void MessagePanel::PopIn() {
 void MessagePanel::EndMessage() {
     message = nullptr;
     object->SetActive(false);
+    if (_bgImage->object->IsActive()) FadeMessageBackgroundImage(0);
     _toolboxContent->HideToolboxContent();
     DestroyAll(_buttomBottonList);
 }

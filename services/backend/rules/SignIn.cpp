@@ -70,10 +70,19 @@ Json SignIn::Ask(const Visitor& visitor) {
     throw Refusal("InvalidRequest", "action");
 }
 
+static std::string FindDeviceOwner(const World& world) {
+    std::string device = Device::UniqueId();
+    return FindPlayer(world, [&](const Json& player) { return Holds(player["devices"], device); });
+}
+
+void SignIn::KeepDevice(World& world, const std::string& playerId) {
+    if (world.ReadPlayer(playerId)["devices"].Size() > 0 && FindDeviceOwner(world).empty())
+        world.Player(playerId)["devices"].Add(Device::UniqueId());
+}
+
 Json SignIn::WithDevice(const Visitor& visitor) {
     World& world = visitor.world;
-    std::string id =
-        FindPlayer(world, [&](const Json& player) { return Holds(player["devices"], Device::UniqueId()); });
+    std::string id = FindDeviceOwner(world);
     if (id.empty()) {
         if (TextOf(visitor.request.scriptData, "action") == "errorOnNewPlayer")
             throw Refusal("PlayerExists", false);

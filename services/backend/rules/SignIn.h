@@ -13,6 +13,9 @@ struct Visitor {
 // Questions of the game before anybody has signed in. The result is what the answer holds as its errors.
 Json Ask(const Visitor& visitor);
 
+// The device may have lost its id: an account that is reached by device takes the new one.
+void KeepDevice(World& world, const std::string& playerId);
+
 Json WithDevice(const Visitor& visitor);
 Json WithPassword(const Visitor& visitor);
 Json WithFacebook(const Visitor& visitor);

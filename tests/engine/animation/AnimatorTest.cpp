@@ -151,6 +151,8 @@ TEST_F(AnimatorTest, AFloatLeadsFromOneClipToAnother) {
 }
 
 TEST_F(AnimatorTest, FaultsAndDeathEndNothingElse) {
+    ExpectError("has no part ghost");
+    ExpectError("calls Missing");
     Animate(R"(<Clip id="end"><move what="ghost.pos" keys="0 0, 1 1"/><move what="pos.x" keys="0 0, 1 1"/>
         <call at="0.5" operation="Missing"/><call at="0.5" operation="Vanish"/>
         <call at="0.5" operation="Flash"/></Clip>)");

@@ -114,10 +114,10 @@ TEST(Records, ReadsWhatCanBeReadAndRefusesTheRest) {
 
 TEST(Records, AFaultTakesOneLogLineThatKeepsSecrets) {
     std::vector<std::string> lines;
-    Log::OnMessage().Replace([&](const Log::Message& message) { lines.push_back(message.text); });
+    Entity listener;
+    Log::OnMessage().Add(&listener, [&](const Log::Message& message) { lines.push_back(message.text); });
     Changes(R"({"whole":5,"section":{"size":"hunter2"}})");
     Changes(R"({"sections":[{"size":1},{"size":"hunter2"}]})");
-    Log::OnMessage().RemoveAll();
     EXPECT_EQ(lines,
               (std::vector<std::string>{
                   "a record could not be read: section.size: expected a whole number, found a text",

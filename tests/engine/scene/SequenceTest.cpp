@@ -44,6 +44,7 @@ protected:
 };
 
 TEST_F(SequenceTest, WaitsFollowTheirClocks) {
+    ExpectError("on purpose");
     sequencer.Start(sequencer.OuterIE());
     EXPECT_EQ(sequencer.count, 1);
     Pass(1.1);

@@ -1,5 +1,7 @@
 #include "engine/ui/input/Input.h"
+#include "engine/render/screen/Window.h"
 #include "tests/EngineTest.h"
+#include <SDL.h>
 
 // Counts the physics steps in which the key went down.
 class KeySteps : public Component {
@@ -54,4 +56,15 @@ TEST_F(InputTest, QuickTapsAreCounted) {
     Input::Press(3, {600, 900});
     Frames(1);
     EXPECT_EQ(Input::FindTouch(3)->tapCount, 1);
+}
+
+TEST_F(InputTest, NothingStaysPressedWhenTheFocusIsLost) {
+    Input::Press(0, {100, 100});
+    Input::PressKey(Key::Space);
+    Frames(2);
+    Window::OnEvent().Raise(
+        SDL_Event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
+    Frames(1);
+    EXPECT_EQ(Input::Touches().at(0).phase, Touch::Phase::Cancelled);
+    EXPECT_FALSE(Input::IsHeld(Key::Space));
 }

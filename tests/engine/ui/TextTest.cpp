@@ -2,6 +2,7 @@
 #include "engine/core/text/Utf8.h"
 #include "engine/ui/layout/Layout.h"
 #include "tests/EngineTest.h"
+#include <algorithm>
 
 class TextTest : public EngineTest {
 protected:
@@ -40,6 +41,18 @@ TEST_F(TextTest, TagsAreReadAsTheyStand) {
     };
     for (auto& [text, read] : cases) EXPECT_EQ(Read(text), read);
     EXPECT_EQ(PlainText("<b>Привет</b> <sprite=1>x"), "Привет x");
+    EXPECT_EQ(Read("<b>a</b>" + Verbatim("<b>x</b><lt>")), "A<b>x</b><lt>");
+}
+
+TEST_F(TextTest, ANameFromOutsideIsCutAtAReadableSize) {
+    Text& name = Label("size='32' fit='true' wrap='false' tags='false' align='Left'");
+    name.SetText(std::string(40, 'W'));
+    EXPECT_EQ(name.ShownSize(), 24);
+    auto shown = std::ranges::count(name.Characters(), true, &Text::Character::isVisible);
+    EXPECT_GT(shown, 5);
+    EXPECT_LE(float(shown) * name.Characters()[0].advance, 200 + 24);
+    name.SetText("Kim");
+    EXPECT_EQ(name.ShownSize(), 32);
 }
 
 TEST_F(TextTest, LinesBreakBetweenWords) {

@@ -12,6 +12,7 @@
 #include "game/social/MVSocial.h"
 #include "services/Switches.h"
 #include "services/backend/rules/Account.h"
+#include "tests/game/NewPlayersFolder.h"
 
 namespace {
 

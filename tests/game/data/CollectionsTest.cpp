@@ -72,6 +72,7 @@ TEST_F(CollectionsTest, RequirementsChooseAmongCarTypes) {
 }
 
 TEST_F(CollectionsTest, OneFaultyToolCabinetClosesThemAll) {
+    ExpectError("defined twice");
     auto cabinet = [](int id, std::initializer_list<int> parts) {
         MetadataCollectionToolbox toolbox;
         toolbox.Type = DbToolboxType::ToolCabinet;

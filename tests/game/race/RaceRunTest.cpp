@@ -10,13 +10,8 @@
 #include "tests/game/visuals/CarsTest.h"
 #include <glm/geometric.hpp>
 
-struct OutsideServices {
-    NewPlayersFolder folder;
-    StandIns services;
-};
-
 // A scripted race against the game's own ghost.
-class RaceRunTest : OutsideServices, public CarsTest {
+class RaceRunTest : public CarsTest {
 protected:
     RaceRunTest() {
         Hub().mvCarhandler->object->MakePersistent();

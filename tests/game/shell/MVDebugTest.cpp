@@ -22,6 +22,7 @@ TEST_F(MVDebugTest, KeepsTheNewestThousandEntries) {
 }
 
 TEST_F(MVDebugTest, CatchesWhatTheEngineReports) {
+    ExpectError("test: broken");
     entries.clear();
     Log::Print("echo");
     Log::Warning("careful");

@@ -40,6 +40,7 @@ TEST_F(MVSceneloaderTest, ASceneIsLoadedBehindACover) {
 }
 
 TEST_F(MVSceneloaderTest, AMissingSceneLeavesNoCoveredScreen) {
+    ExpectError("MVCreateUser");
     loader.onSceneLoaded.RemoveAll();
     loader.ForceLoadSceneDisableBack(SCENES::MVCreateUser, false);
     WaitUntilLoaded();
@@ -79,4 +80,20 @@ TEST_F(MVSceneloaderTest, TheScreenCanBeCoveredWithoutANewScene) {
     EXPECT_TRUE(wasCovered);
     EXPECT_EQ(CoverAlpha(), 0);
     EXPECT_EQ(loaded, 0);
+}
+
+TEST_F(MVSceneloaderTest, ALoadThatOvertakesAnotherEndsItsCover) {
+    auto makeCover = [this] {
+        const char* text =
+            R"(<template><object name="Own" anchor="center"><CustomLoadScreen/></object></template>)";
+        return Place(text).Get<CustomLoadScreen>();
+    };
+    loader.onSceneLoaded.RemoveAll();
+    for (bool isSecondPlain : {true, false}) {
+        loader.ForceLoadSceneDisableBack(SCENES::MVSignUp, false, makeCover());
+        WaitUntilLoaded();
+        loader.ForceLoadSceneDisableBack(SCENES::MVSignUp, true, isSecondPlain ? nullptr : makeCover());
+        Pass(2);
+        EXPECT_FALSE(Object::FindAnywhere("Own") || Object::FindAnywhere("Cover")) << isSecondPlain;
+    }
 }

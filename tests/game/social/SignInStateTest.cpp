@@ -55,9 +55,8 @@ TEST_F(SignInStateTest, AnOldPasswordMovesOnceAndNeverComesBack) {
     EXPECT_EQ(MVSignin::SavedUsername(), "");
 }
 
-TEST_F(SignInStateTest, NoWayOutLeavesCredentialsBehind) {
-    const std::function<void()> waysOut[] = {[] { Backend().account->SignOut(); },
-                                             [] { Backend().account->DeletePlayer({}); },
+TEST_F(SignInStateTest, ThePasswordOutlivesASignOutButNoDeletion) {
+    const std::function<void()> waysOut[] = {[] { Backend().account->DeletePlayer({}); },
                                              [] {
                                                  Switches::Run("lose 1 answers");
                                                  Backend().account->DeletePlayer({});
@@ -68,6 +67,9 @@ TEST_F(SignInStateTest, NoWayOutLeavesCredentialsBehind) {
         ASSERT_TRUE(WaitUntil([] { return !MVSignin::SavedPassword().empty(); }));
         std::string name = MVSignin::SavedUsername(), password = MVSignin::SavedPassword();
         ASSERT_NE(StoredText().find(password), std::string::npos);
+        Backend().account->SignOut();
+        EXPECT_EQ(MVSignin::SavedPassword(), password) << "it may be the only way back";
+        SignIn();
         leave();
         ASSERT_TRUE(WaitUntil([] { return !MVManagers::MyPlayer(); }));
         Pass(2);

@@ -17,6 +17,7 @@
 #include "game/ui/motion/ScrewedLinesAnimated.h"
 #include "game/ui/pages/SwipableMenu.h"
 #include "game/ui/widgets/FilledCircle.h"
+#include "game/visuals/stages/MVRenderTexture.h"
 #include "tests/Pictures.h"
 #include "tests/ScreenCheck.h"
 #include "tests/game/GameTest.h"
@@ -126,13 +127,16 @@ protected:
                  .AddAdditionalHeader(Say("garage"), Say("cars_tooltip"), MessageIcons::WALLET, nullptr)
                  .SetRays({1, 0.9f, 0.5f})
                  .AddButton(MVResources::GetGreensString(250), {}, ButtonStyle::SHOP));
+        MVRenderTexture& stage = *MVManagers::instance->mvCarhandler->MVRenderTexture;
+        stage.ShowCar("glidewing", false);
         Show("film", MVMessage::ShowMessage(Say("unicar_bonus"), Say("anonymity_description"))
                          .SetShowMessageIcon(false)
-                         .SetRenderTexture(Assets::Load<Sprite>("pictures/items/spoiler03")->texture, 190)
+                         .SetRenderTexture(stage.GetRenderTexture().Shared(), -630)
                          .AddTagBackground(Assets::Load<CarTag>("cars/tags#sport"))
                          .SetButtomCenterAnchor(true)
-                         .SetYOffset(60)
+                         .SetYOffset(270)
                          .AddButton(Say("ok"), {}, ButtonStyle::NORMAL));
+        stage.HideRenderTextureObjs();
         auto& achievements = *MVManagers::instance->mvAchievementManager;
         auto& achievement = *achievements.Achievements().at(0);
         achievements.SetPlayerAchievements(Make<PlayerAchievements>());

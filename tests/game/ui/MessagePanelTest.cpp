@@ -62,6 +62,9 @@ TEST_F(MessagePanelTest, TheCameraStaysOnlyOnTheLastButton) {
 }
 
 TEST_F(MessagePanelTest, WhatHasNoRoomOrFailsIsLoggedAndLeftOut) {
+    ExpectError("what lies under a message");
+    ExpectError("more pages");
+    ExpectError("more buttons");
     int errors = 0;
     Log::OnMessage().Add(&hub, [&](const Log::Message& line) { errors += line.level >= Log::Level::Error; });
     AssetPtr<Template> card(Template::Parse(R"(<template><object name="Card" size="10 10"/></template>)"));

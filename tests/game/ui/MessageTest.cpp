@@ -184,3 +184,11 @@ TEST_F(MessageTest, AnyMixComesAndGoes) {
         EXPECT_TRUE(hub.MessageQueue().empty()) << timeScale;
     }
 }
+
+TEST_F(MessageTest, TheScreenIsNotLeftDimmed) {
+    Message("A").EnqeueMVMessageInstance();
+    Pass(0.5);
+    hub.InstantHideToolbox();
+    Pass(0.5);
+    EXPECT_FALSE(hub.object->Find("Background")->IsActive());
+}

@@ -179,3 +179,11 @@ TEST_F(PagesTest, StripesSweepInAlongTheirSlant) {
     Pass(0.7);
     EXPECT_GT(place("Upper").x, 1000);
 }
+
+TEST_F(PagesTest, IdleRowsAreNotSeen) {
+    LongList& list = LongList::Make(200);
+    list.OnPoolListScroll();
+    ASSERT_FALSE(list.object->GetAllInChildren<Text>().empty());
+    list.ReturnAllPooledObj();
+    EXPECT_TRUE(list.object->GetAllInChildren<Text>().empty());
+}

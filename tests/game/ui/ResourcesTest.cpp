@@ -59,6 +59,13 @@ TEST_F(ResourcesTest, CountersFollowWhoeverChangesTheBalance) {
 }
 
 // Whatever is won, spent and loaded while it counts.
+TEST_F(ResourcesTest, CountingEndsWithItsScene) {
+    MVResources::AddGreensToPlayer(5000);
+    MVSceneloader::instance->ForceLoadScene(SCENES::MVSettings);
+    Pass(0.8);
+    EXPECT_FALSE(Strip().IsActive());
+}
+
 TEST_F(ResourcesTest, CountersEndOnTheExactBalance) {
     Random::Seed(3);
     for (int round = 0; round < 10; ++round) {

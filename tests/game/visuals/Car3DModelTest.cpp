@@ -65,6 +65,9 @@ TEST_F(Car3DModelTest, ShowsItsPlate) {
     record.custom_plate = "PIP 1";
     car.SetCar(record);
     EXPECT_EQ(car.plates[0]->GetText(), "PIP 1");
+    record.custom_plate = "<b><i>A";
+    car.SetCar(record);
+    EXPECT_EQ(car.plates[0]->Characters().size(), 7u) << "no tag is read";
     car.SetCar(Record());
     EXPECT_EQ(car.plates[1]->GetText(), "");
 }

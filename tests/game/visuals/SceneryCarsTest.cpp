@@ -49,6 +49,7 @@ TEST_F(SceneryCarsTest, ACarTakesItsPlaceholdersPlaceAndWhatItTowsComesInItsPain
 }
 
 TEST_F(SceneryCarsTest, AModelThatComesTooLateOrNotAtAllDoesNoHarm) {
+    ExpectError("No carReference");
     std::string errors;
     Object& both = PlaceTowingCar();
     Log::OnMessage().Add(&both, [&](const Log::Message& message) { errors += message.text; });

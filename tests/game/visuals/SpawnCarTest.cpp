@@ -1,16 +1,19 @@
 #include "engine/render/effects/Particles.h"
+#include "engine/render/pictures/Sprite.h"
 #include "engine/ui/text/Text3D.h"
+#include "game/data/cars/CarTag.h"
 #include "game/data/cars/UniCar.h"
+#include "game/race/Track.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/visuals/ColorExtension.h"
+#include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/cars/RandomCarMovement.h"
 #include "game/visuals/cars/RotateByAmount2.h"
 #include "tests/game/visuals/CarsTest.h"
+#include <set>
 
 class SpawnCarTest : public CarsTest {
 protected:
-    ~SpawnCarTest() override { MVLocalSettings::disableShadows = false; }
-
     Car3DModel& Arrived(const std::string& type, bool usePlayerCars = false) {
         Ref<Car3DModel> arrived;
         Hub().mvCarhandler->SpawnCarModel(type, Object::Create("place"), usePlayerCars,
@@ -52,9 +55,43 @@ TEST_F(SpawnCarTest, StandingCarsLookAsIfTheyDrove) {
 }
 
 TEST_F(SpawnCarTest, FindsModelsInAnyLetterCaseOrTakesTheFirst) {
+    ExpectError("no such car");
     auto& handler = *Hub().mvCarhandler;
     EXPECT_EQ(handler.Get3DModelRefrence("Blazewell").name, "cars/blazewell");
     EXPECT_EQ(handler.Get3DModelRefrence("no such car").name, "cars/pebble");
     EXPECT_EQ(handler.GetWorkshopIcon(12, true)->name, "icons/item/workshop_2");
     EXPECT_EQ(handler.GetUnicarNameSprite("gramps")->name, "icons/logo/gramps");
+}
+
+TEST_F(SpawnCarTest, AModelThatCannotBeLoadedIsToldOf) {
+    ExpectError("cars/boat");
+    int failures = 0;
+    Hub().mvCarhandler->SpawnCarModel(
+        AssetLink<Template>{"cars/boat"}, Object::Create("place"), [](Car3DModel&) { ADD_FAILURE(); },
+        [&] { ++failures; });
+    Frames(2);
+    EXPECT_EQ(failures, 1);
+}
+
+// The first of two entries with one key would win without a word, and an empty list fail at its first use.
+TEST_F(SpawnCarTest, NoListOfTheCarHandlerIsEmptyOrHasAKeyTwice) {
+    auto check = [](const char* name, const auto& list, auto keyOf) {
+        std::set<decltype(keyOf(list[0]))> keys;
+        for (auto& entry : list) keys.insert(keyOf(entry));
+        EXPECT_FALSE(list.empty()) << name;
+        EXPECT_EQ(keys.size(), list.size()) << name;
+    };
+    const MVCarHandler& cars = *Hub().mvCarhandler;
+    auto name = [](auto& asset) { return asset->name; };
+    check("models", cars.carVisuals, [](auto& visuals) { return visuals->modelKey; });
+    check("tags", cars.carTags, [](auto& tag) { return tag->tag; });
+    check("sounds", cars.carSounds, [](auto& sound) { return sound->key; });
+    check("tracks", cars.trackVisuals, [](auto& track) { return track->trackKey; });
+    check("special races", cars.specialRaces, [](auto& race) { return race->specialKey; });
+    check("lamps", cars.carLightTemplates, [](auto& lamp) { return lamp.lightShape; });
+    check("lamp colours", cars.carLightColors, [](auto& color) { return color.lightType; });
+    check("rarities", cars.rarenessNames, [](auto& key) { return key; });
+    check("logos", cars.uniCarLogos, name);
+    check("workshops", cars.workshopIcons, name);
+    check("small workshops", cars.workshopIconsSmall, name);
 }

@@ -100,6 +100,7 @@ TEST_F(LobbyBackgroundTest, WithoutFavouritesTheFirstCarThatIsNotScrappedIsShown
 }
 
 TEST_F(LobbyBackgroundTest, ACarThatCannotBeLoadedBlocksNothing) {
+    ExpectError("cars/missing");
     auto broken = MakeAsset<CarVisuals>();
     broken->modelKey = "voltic";
     broken->carModelkAdressablePath = AssetLink<Template>("cars/missing");

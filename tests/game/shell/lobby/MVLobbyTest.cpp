@@ -1,9 +1,12 @@
 #include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/actions/RaceRequests.h"
+#include "game/backend/actions/ShopRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/GenericReward.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
+#include "game/data/player/MVMissionsManager.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/list/MVCarlist.h"
 #include "game/progression/MVShowMissions.h"
 #include "game/race_org/MVRace.h"
@@ -96,6 +99,30 @@ TEST_F(MVLobbyTest, WhatTheSettingsSwitchOffIsGreyOrGone) {
     EXPECT_TRUE(Answers("Bttn_QuickRace")); // on to the races
 }
 
+TEST_F(MVLobbyTest, ALoadOfThePlayerRefreshesTheBadges) {
+    Pass(3);
+    Backend().races->currentPlayerRaceList.at(0)->is_closed = true;
+    Backend().playerLoad->UpdatePlayerDetails();
+    EXPECT_EQ(Badge("LowerButtons/Races"), "1");
+}
+
+TEST_F(MVLobbyTest, TheNextPlayerFindsNothingOfTheFormerOne) {
+    Pass(3);
+    ASSERT_FALSE(Backend().races->currentPlayerRaceList.empty() || Backend().shop->VirtualGoodsList.empty());
+    MVPlayerInventory::AddToNewInventory("spoiler03");
+    MVLobby::canShowPlayerMessages = false;
+    MVMessage::ShowMessage("Former", "").EnqeueMVMessageInstance();
+    Backend().account->DeletePlayer({});
+    ASSERT_TRUE(WaitUntil([] { return Scenes::Current() == "MVSignUp"; }));
+    EXPECT_TRUE(Backend().races->currentPlayerRaceList.empty());
+    EXPECT_TRUE(Backend().shop->VirtualGoodsList.empty());
+    EXPECT_LT(Backend().shop->lastShopUpdate, 0);
+    EXPECT_TRUE(MVCarHandler::playerCarlist.empty());
+    EXPECT_TRUE(MVPlayerInventory::newInventory.empty());
+    EXPECT_TRUE(MVManagers::instance->mvMissionsManager->GetMissions().empty());
+    EXPECT_TRUE(Messages().empty());
+}
+
 TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
     Pass(3); // until the lists that the lobby asks for have come
     const std::string entries = "LowerButtons/Entries/";
@@ -135,7 +162,8 @@ TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
 TEST_F(MVLobbyTest, GainsOfXPWaitForAFreeScreenAndFillTheBarOneAfterTheOther) {
     Object& bar = Part("UpperButtons/PlayerLevel/Track/Room");
     auto filled = [&] { return bar.Find("Fill")->GetRect().Size().x; };
-    float empty = filled(), perXP = bar.Find("Way")->GetRect().Size().x / Progression().StepXPAmount();
+    float way = bar.Find("Way")->GetRect().Size().x - 44; // up to the sign of the step
+    float empty = filled(), perXP = way / Progression().StepXPAmount();
     FeatureDisabled::Show();
     MVXPHandler::EnqueXP(15, "first");
     MVXPHandler::EnqueXP(30, "second");

@@ -30,12 +30,15 @@ protected:
 };
 
 TEST_F(PlayerLevelTest, TheBarLeadsToTheNextReward) {
+    ExpectError("Player not set!");
     Level().SetToPlayer(PlayerWith(110));
     EXPECT_EQ(TextOf(badge + "Shield"), "2");
     EXPECT_EQ(TextOf(badge + "Next"), "3");
     EXPECT_EQ(TextOf(badge + "Track"), "10/100");
-    EXPECT_NEAR(Inset(), Width() * 0.8f + StepMarker, 0.01);
+    EXPECT_NEAR(Inset(), (Width() - StepMarker) * 0.8f + StepMarker, 0.01);
     EXPECT_EQ(Part(badge + "Player/Name").Get<TextLabel>()->Characters().size(), 6u); // no tag is read
+    Level().SetToPlayer(PlayerWith(150));
+    EXPECT_NEAR(Part(badge + "Track/Room/Fill").GetRect().Size().x, 0, 0.01) << "on the way to a level";
     Level().SetToPlayer(PlayerWith(175));
     EXPECT_NEAR(Inset(), Width() * 0.5f, 0.01);
     EXPECT_FALSE(Shines());

@@ -5,6 +5,7 @@ class FirstSceneTest : public GameTest {};
 
 TEST_F(FirstSceneTest, AGameThatStartsElsewhereStartsOverThere) {
     Loop::Quit();
+    services.backend.Disconnect(); // as in a new run
     MVFirstScene::firstSceneLoaded = false;
     Scenes::Load("MVSignUp");
     while (Scenes::Current() != "MVFirstScene") Frames(1);

@@ -1,17 +1,20 @@
 #pragma once
 #include "engine/core/Entity.h"
 #include "engine/files/Json.h"
+#include "services/backend/store/StoreFolder.h"
+#include <deque>
 #include <filesystem>
 #include <functional>
 #include <future>
 #include <map>
 #include <set>
 
-// JSON documents by name, one file each. Changes count once they are committed; until then they can be taken
+// JSON documents by name. Changes count once they are committed; until then they can be taken
 // back. Main thread.
 class Store : private Entity {
 public:
-    explicit Store(std::filesystem::path folder);
+    // An error, fit for the player, when the folder has lost its store or cannot be written.
+    Store(std::filesystem::path path, bool wasPlayed);
     ~Store() override;
 
     // Null when there is none.
@@ -25,7 +28,8 @@ public:
     void Commit();
     void Rollback();
 
-    // Runs the action, in the order of the calls, when all that is committed by now is on the disk.
+    // Runs the action, in the order of the calls, when all that is committed by now is on the disk. A write
+    // that fails is tried again.
     void WhenSaved(std::function<void()> action);
 
 private:
@@ -33,14 +37,17 @@ private:
         Json json;
         std::string text; // as committed
     };
-    using Texts = std::map<std::string, std::string>; // an empty one deletes the file
 
     void SaveNext();
+    void OnWritten(const Database::Texts& texts, size_t actions);
+    void OnWriteFailed();
 
-    const std::filesystem::path folder;
+    const StoreFolder folder;
+    std::shared_ptr<Database> database;
     std::map<std::string, Document> documents;
     std::set<std::string> edited;
-    Texts unsaved;
-    std::future<void> writing; // files are written by one thread at a time, beside the frames
-    std::vector<std::function<void()>> waiting;
+    Database::Texts unsaved;   // until they are on the disk; an empty one deletes the document
+    std::future<void> writing; // by one thread at a time, beside the frames
+    bool isSaving = false, hasFailed = false;
+    std::deque<std::function<void()>> waiting;
 };

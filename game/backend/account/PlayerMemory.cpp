@@ -1,0 +1,73 @@
+#include "game/backend/account/PlayerMemory.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/collections/MVAchievementManager.h"
+#include "game/data/player/MVAnnouncementsAndMessages.h"
+#include "game/data/player/MVMissionsManager.h"
+#include "game/data/player/MVPlayerInventory.h"
+#include "game/garage/catalogue/CarCatalogue.h"
+#include "game/garage/list/MVCarlist.h"
+#include "game/race_org/MVRace.h"
+#include "game/race_org/MVRaceList.h"
+#include "game/scanner/reveal/ShowACar.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/lobby/LobbyBackground.h"
+#include "game/shop/MVShop.h"
+#include "game/social/MVSocial.h"
+#include "game/social/PushNotificationManager.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
+#include "game/ui/MVXPHandler.h"
+
+static void ForgetGarage() {
+    MVCarHandler::playerCarlist.clear();
+    MVCarHandler::playerCarDictionary.clear();
+    MVCarHandler::favoriteCars.clear();
+    MVCarHandler::updateCarlist = true;
+    MVCarlist::newCars.clear();
+    MVCarlist::showCar.clear();
+    MVCarlist::showUpgradeCar.clear();
+    MVCarlist::returnToRace.clear();
+    ShowACar::ForgetCars();
+    CarCatalogue::playerCarCatalogue = {};
+    MVPlayerInventory::newInventory.clear();
+    LobbyBackground::lastShownCarID.clear();
+}
+
+static void ForgetRaces() {
+    MVRace::currentRace = nullptr;
+    MVRaceList::showRaceIDOnEnable.clear();
+    MVRaceList::showRaceScreenOnEnable = 0;
+    MVRaceList::currentRaceTag = GameVehicleTag::Unknown;
+}
+
+static void ForgetFriends() {
+    MVSocial::friendList.clear();
+    MVSocial::receivedRequests.clear();
+    MVSocial::sendRequests.clear();
+    MVSocial::newSocial.clear();
+    MVSocial::setFromGameSparks = false;
+}
+
+void PlayerMemory::ForgetStatics() {
+    ForgetGarage();
+    ForgetRaces();
+    ForgetFriends();
+    MVXPHandler::ClearAll();
+    MVShop::ShowShopFrom.clear();
+    MVAnnouncementsAndMessages::gotMessagesFromGameSparks = false;
+}
+
+void PlayerMemory::ForgetInManagers() {
+    MVManagers& hub = *MVManagers::instance;
+    hub.mvCarhandler->currentCar = nullptr;
+    hub.mvAchievementManager->ForgetPlayerAchievements();
+    *hub.mvMissionsManager = {};
+    hub.PushNotificationManager->PushNotificationChannelMask.reset();
+    if (hub.mvAnnouncementsAndMessages) hub.mvAnnouncementsAndMessages->ResetAnnouncementsAndMessages();
+    if (hub.mvPlayerinventory) {
+        hub.mvPlayerinventory->playerInventory = {};
+        hub.mvPlayerinventory->playerCategories.clear();
+    }
+    if (MVResources::instance) MVResources::instance->ResetInitialRessources();
+    if (MVMessage::instance) MVMessage::instance->ForgetWaitingMessages();
+}

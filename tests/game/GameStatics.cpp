@@ -1,0 +1,92 @@
+#include "tests/game/GameStatics.h"
+#include "engine/render/screen/Quality.h"
+#include "game/backend/account/PlayerMemory.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/Track.h"
+#include "game/race/car/CarWheelParticles.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/race_org/MVRaceList.h"
+#include "game/shell/GameVersionHelper.h"
+#include "game/shell/MVDebug.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/lobby/MVLobby.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/settings/MVGraphicsHandler.h"
+#include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/settings/PoliciesViewer.h"
+#include "game/shell/startup/MVFirstScene.h"
+#include "game/shell/startup/MVPleaseUpdate.h"
+#include "game/social/AppsFlyerInit.h"
+#include "game/social/FacebookHandler.h"
+#include "game/social/FirebaseInit.h"
+#include "game/social/MVSignin.h"
+#include "game/social/SocialManager.h"
+#include "game/ui/MVResources.h"
+#include "game/ui/countdown/TimeUpdateUIGraphics.h"
+
+static void ResetShell() {
+    static const GameVersionHelper built = GameVersionHelper::GetVersionHelper();
+    GameVersionHelper::GetVersionHelper() = built;
+    MVManagers::IsQuitting = false;
+    MVManagers::shouldReconnect = true;
+    MVFirstScene::firstSceneLoaded = false;
+    MVPleaseUpdate::playerBanned = nullptr;
+    MVLobby::showBeta = true;
+    MVLobby::canShowPlayerMessages = false;
+    MVDebug::enableDebug = false;
+    MVDebug::currentLogs = MVDebug::defaultLog;
+    MVDebug::APIRequestCount = MVDebug::MessagesCount = 0;
+    MVDebug::APIRequestDic.clear();
+    MVDebug::messagesDic.clear();
+}
+
+static void ResetSettings() {
+    LocalizationManager::currentLanguage = Language::EN;
+    LocalizationManager::currentDistanceUnit = DistanceUnit::KM;
+    MVLocalSettings::soundEffectVolume = MVLocalSettings::musicVolume = 1;
+    MVLocalSettings::showSpeedometer = true;
+    MVLocalSettings::disableShadows = false;
+    MVGraphicsHandler::currentShadowMode = MVGraphicsHandler::ShadowMode::FAR;
+    Quality::hasShadows = true;
+    Quality::shadowDistance = 350;
+    PoliciesViewer::IsShowingTerms = false;
+}
+
+static void ResetLogins() {
+    MVSignin::shouldAutoSignInIfUserExists = true;
+    SocialManager::currentSignInStatus = SocialManager::SocialSignInStatus::NONE;
+    SocialManager::SocialIdentity.reset();
+    FacebookHandler::PlayerFacebookUrl.clear();
+    FirebaseInit::lastPlayerID.clear();
+    AppsFlyerInit::IsAppsFlyerInitialized = false;
+}
+
+static void ResetScreens() {
+    MVResources::isLobbyCovered = MVResources::isCameraUpright = false;
+    MVResources::isCarRevealed = MVResources::isCarLeveledUp = MVResources::isOwnPlayerShown = false;
+    TimeUpdateUIGraphics::lastFill = 0;
+    TimeUpdateUIGraphics::isClockWise = true;
+}
+
+static void ResetRace() {
+    using Race = DizivUzerController;
+    Race::raceInProgress = Race::forceReverseRun = false;
+    Race::currentRace = nullptr;
+    Race::currentCar = nullptr;
+    Race::currentRaceType = Race::RaceType::TESTDRIVE;
+    Race::currentTrackKey = "city0";
+    Race::currentTrackVariant = Track::currentTrackVariant = TrackVariant::Normal;
+    CarWheelParticles::wheelParticleShadowColor = Color(1, 1, 1);
+    MVRaceList::localTimes = nullptr;
+    MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::DONE);
+    MVOnboarding::onboardingRace_collected = true;
+}
+
+void ResetGameStatics() {
+    PlayerMemory::ForgetStatics();
+    ResetShell();
+    ResetSettings();
+    ResetLogins();
+    ResetScreens();
+    ResetRace();
+}
