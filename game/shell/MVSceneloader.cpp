@@ -9,6 +9,7 @@
 #include "engine/ui/input/Input.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/progression/achievements/ShowAchievements.h"
 #include "game/race/DizivUzerController.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
@@ -90,6 +91,7 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
     bool hasFailed = !Scenes::Failure().empty(); // the old scene is still there
     if (!hasFailed) currentScene = scene;
     if (MVResources::instance) MVResources::instance->SkipCountUp();
+    if (ShowAchievements::instance) ShowAchievements::instance->SkipAchievementPopin();
     onSceneLoaded.Raise(currentScene);
 
     co_await Unscaled(0.05);

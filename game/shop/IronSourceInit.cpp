@@ -2,6 +2,15 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/VideoRequests.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/MVMessage.h"
+
+void IronSourceInit::CannotShowVideoError() {
+    MVMessage::ShowMessage(Localized("show_rewarded_video"), Localized("rewarded_video_issue"))
+        .AddOk()
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .EnqeueMVMessageInstance();
+}
 
 void IronSourceInit::ShowRewardedVideoButtonClicked(AdType adType, const std::string& id,
                                                     Callback<> onCompleteAction) {

@@ -10,6 +10,7 @@ public:
     static constexpr const char* AdIconString = "<sprite index=20> ";
 
     static bool CanShowVideo() { return Services::RewardedVideos().IsAvailable(); }
+    static void CannotShowVideoError();
     // onCompleteAction runs once the backend has granted the reward. The id is the car's or the mission's.
     static void ShowRewardedVideoButtonClicked(AdType adType, const std::string& id,
                                                Callback<> onCompleteAction);

@@ -14,7 +14,7 @@
 #include "game/data/cars/Car.h"
 #include "game/data/collections/CollectionRecords.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/progression/ShowAchievements.h"
+#include "game/progression/achievements/ShowAchievements.h"
 #include "game/progression/ToolboxVisualizer.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
@@ -27,7 +27,6 @@
 #include "game/social/MVSocial.h"
 #include "game/social/ShowFriendAll.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/message/FeatureDisabled.h"
 #include "game/ui/message/MessagePanel.h"
 #include "game/ui/message/NetworkIssue.h"
 #include "game/visuals/ColorHandler.h"
@@ -207,7 +206,7 @@ bool MVMessage::IsShowingToolbox() { return instance && instance->toolboxVisuali
 
 bool MVMessage::IsShowingSomething() {
     return IsShowingPlayer() || IsShowingMessage() ||
-           (ShowAchievements::instance && ShowAchievements::instance->IsShowing());
+           (ShowAchievements::instance && ShowAchievements::instance->IsShowingAchievements());
 }
 
 bool MVMessage::IsShowingPlayer() { return instance && instance->_showFriendAll->object->IsActive(); }
@@ -220,7 +219,7 @@ RessourcesToShow MVMessage::MessageRessourcesToShow() {
 void MVMessage::ShowAPlayer(const Ptr<FriendPlayer>& player) {
     if (!MVManagers::Settings()->general_settings.enable_social)
         return MVDebug::Log("Social not enabled", MVLogType::ERROR, true);
-    if (ShowAchievements::instance && ShowAchievements::instance->IsShowing())
+    if (ShowAchievements::instance && ShowAchievements::instance->IsShowingAchievements())
         ShowAchievements::instance->Bttn_HidePlayerAchievements();
     shownPlayer = player->player_id;
     _showFriendAll->SetShowFriend(true, !player->IsDevicePlayer());
@@ -246,8 +245,7 @@ void MVMessage::FillProfile(const PlayerInformation& information) {
 
 void MVMessage::ShowMyAchievements() {
     if (!MVManagers::Settings()->achievements.isEnabled()) return;
-    if (!ShowAchievements::instance) return FeatureDisabled::Show();
-    ShowAchievements::instance->ShowPlayerAchievements(true, {});
+    ShowAchievements::instance->ShowPlayerAchievements(true);
 }
 
 void MVMessage::CanInteractWithButtons(bool set) { panel->CanInteractWithButtons(set); }

@@ -21,7 +21,7 @@
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/progression/ShowAchievements.h"
+#include "game/progression/achievements/ShowAchievements.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"

@@ -1,6 +1,6 @@
 #include "game/data/player/MVMissionsManager.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/progression/MVShowMissions.h"
+#include "game/progression/missions/MVShowMissions.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/ExtensionMethods.h"

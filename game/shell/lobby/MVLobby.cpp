@@ -18,7 +18,7 @@
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/list/MVCarlist.h"
 #include "game/progression/DriverProgression.h"
-#include "game/progression/MVShowMissions.h"
+#include "game/progression/missions/MVShowMissions.h"
 #include "game/progression/PlayerLevelUp.h"
 #include "game/race/Track.h"
 #include "game/race_org/MVOnboarding.h"

@@ -5,8 +5,11 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/collections/MVAchievementManager.h"
-#include "game/progression/ShowAchievements.h"
 #include "game/progression/toolbox/content/ToolboxContent.h"
+#include "game/progression/achievements/Achievement3DObj.h"
+#include "game/progression/achievements/AchievementDetail.h"
+#include "game/progression/achievements/GoalTexts.h"
+#include "game/progression/achievements/ShowAchievements.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/TooltipsHandler.h"
@@ -44,7 +47,7 @@ void AchievementStars::ShowStar(size_t index, bool isShown) {
     Object& star = StarOf(index);
     star.SetActive(isShown);
     if (!isShown) return;
-    Color color = ShowAchievements::GetAchievementGroupColor(achievement->Group);
+    Color color = ShowAchievements::instance->GetAchievementGroupIcon(achievement->Group).groupColor;
     const Color& grey = MVManagers::instance->colorHandler->buttonColorGray->baseColor;
     achievementStarBarObj->Child(0).Get<Image>()->SetColor(color);
     bool isDone = index < current || StatusOf(index) == Status::COLLECTED;
@@ -69,13 +72,13 @@ void AchievementStars::PressStar(size_t index) {
     std::optional<DateTime> collectedAt;
     if (StatusOf(index) == Status::COLLECTED)
         collectedAt = progress->GetCollectedDateTime(goal.AchievementGoalId);
-    auto content = ShowAchievements::CreateToolboxContentFromAchievement(*achievement, goal, collectedAt);
+    auto content = GoalTexts::CreateToolboxContentFromAchievement(*achievement, goal, collectedAt);
     panel->GetToolboxContent().SetToLootContent(*content, content->toolboxName);
     SetPanel(index);
     MVSoundManager::Play(&MVSoundManager::ss_Pop);
     TooltipsHandler::HideTooltips();
-    if (ShowAchievements::instance)
-        ShowAchievements::instance->SetMedalToGoal(achievement->AchievementId, goal);
+    if (auto* medal = ShowAchievements::instance->detail->GetCurrentAchievement3DObj())
+        medal->SetToSpeceficGoal(*achievement, goal);
     achievementStarBarObj->SetParent(&StarOf(index));
     Tweens::MoveLocal(*achievementStarBarObj, {0, 0, 0}, 0.15f).With(Ease::Spring);
 }

@@ -81,6 +81,8 @@ Json Achievements::CollectGoal(Call& call) {
     const Json& goalId = (*goal)["AchievementGoalId"];
     if (FindBy(progress["goals"], "achievement_goal_id", goalId)) throw Refusal("AlreadyCollected");
     progress["goals"].Add({{"achievement_goal_id", goalId}, {"collected_at", call.now}});
+    // The game shows an item, but doesn't put it into the inventory.
+    if (!TextOf(*goal, "RewardAccessory").empty()) call.world.Tell(call.playerId, "update_player");
     return {{"reward", Rewards::Grant(call, {{"greens", (*goal)["RewardGreens"]},
                                              {"tools", (*goal)["RewardTools"]},
                                              {"xp", (*goal)["RewardXp"]},

@@ -55,9 +55,16 @@ void Missions::Start(Call& call) {
             call.player["missions"].Add(Make(call, *plan, call.now));
 }
 
+static bool IsDone(const Json& mission) {
+    return std::ranges::all_of(mission["mission"]["Criteria"].Items(), [](const Json& criterion) {
+        return int64_t(criterion["Car_ids"].Size()) >= Whole(criterion, "Count");
+    });
+}
+
+// A daily mission that is done stays until it is collected.
 void Missions::StartDay(Call& call) {
     Json& missions = call.player["missions"];
-    std::erase_if(missions.EditItems(), [](const Json& mission) { return Flag(mission, "isDaily"); });
+    std::erase_if(missions.EditItems(), [](const Json& mission) { return Flag(mission, "isDaily") && !IsDone(mission); });
     if (const Json* plan = FindBy(Templates(call), "daily", true)) missions.Add(Make(call, *plan, call.now));
 }
 
@@ -79,12 +86,6 @@ static Json Successor(Call& call, int64_t openTime) {
     }
     SeededRandom random = call.Draw("missions");
     return Make(call, *plans.at(size_t(random.Next(int(plans.size())))), openTime);
-}
-
-static bool IsDone(const Json& mission) {
-    return std::ranges::all_of(mission["mission"]["Criteria"].Items(), [](const Json& criterion) {
-        return int64_t(criterion["Car_ids"].Size()) >= Whole(criterion, "Count");
-    });
 }
 
 static bool Fits(const Json& criterion, const Json& car, const Json& unicar, const Json& color) {
@@ -141,5 +142,7 @@ Json Missions::CompleteOrSkip(Call& call) {
                                         {"toolbox", mission[prefix + "Toolbox"]}});
     Add(call.player["stats"], "missions_completed", 1);
     Achievements::Count(call, "MissionCompleted");
+    // A toolbox and XP are shown by the game, which then has the gains.
+    if (!reward.Has("toolbox") && !reward.Has("xp")) call.world.Tell(call.playerId, "update_player");
     return {{"reward", std::move(reward)}, {"new_missions", GetCurrent(call)}};
 }

@@ -8,7 +8,7 @@
 #include "game/data/player/MVMissionsManager.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/list/MVCarlist.h"
-#include "game/progression/MVShowMissions.h"
+#include "game/progression/missions/MVShowMissions.h"
 #include "game/race_org/MVRace.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVXPHandler.h"

@@ -1,0 +1,148 @@
+#include "game/progression/achievements/AchievementDetail.h"
+#include "engine/core/WhileAlive.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
+#include "game/backend/actions/ProgressionRequests.h"
+#include "game/data/GenericReward.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/collections/MVAchievementManager.h"
+#include "game/progression/achievements/Achievement3DObj.h"
+#include "game/progression/achievements/AchievementList.h"
+#include "game/progression/achievements/GoalTexts.h"
+#include "game/progression/achievements/ShowAchievements.h"
+#include "game/shell/MVDebug.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/sound/MVSoundManager.h"
+#include "game/shell/sound/SoundSource.h"
+#include "game/social/SocialManager.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
+#include "game/ui/TooltipsHandler.h"
+#include "game/ui/resources/RessourceFlights.h"
+#include "game/visuals/stages/MVRenderTexture.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(AchievementDetail);
+
+static constexpr const char* DetailMessageKey = "achievement";
+static constexpr float CountWait = 1.5f; // until what flies has arrived
+
+static MVRenderTexture& MedalStage() { return *MVManagers::instance->mvCarhandler->MVRenderTexture; }
+static void ReleaseMedalStage() { MedalStage().DisableAfter(250); }
+
+Achievement3DObj* AchievementDetail::GetCurrentAchievement3DObj() const {
+    return _currentAchievement3DObj.Get();
+}
+
+void AchievementDetail::ShowSpeceficAchievement(const Guid& achievementId, const Guid& goalId) {
+    MVAchievementManager& manager = *MVManagers::instance->mvAchievementManager;
+    auto* achievement = manager.GetAchievementById(achievementId);
+    if (!achievement || MVMessage::instance->HasMessagesWithKey(DetailMessageKey)) return;
+    auto goal = std::ranges::find(achievement->Goals, goalId, &PlayerAchievement::Goal::AchievementGoalId);
+    if (goal == achievement->Goals.end()) return;
+    MVSoundManager::Play(&MVSoundManager::ss_Pop);
+    TooltipsHandler::HideTooltips();
+    MVDebug::SetToolbarHeader("Achievement: " + achievement->InternalName, "achievement",
+                              achievementId.ToText());
+
+    Object& medal = medalTemplate->Instantiate();
+    MedalStage().ShowCenter3DObj(medal);
+    _currentAchievement3DObj = medal.Get<Achievement3DObj>();
+    _currentAchievement3DObj->SetToAchievement(*achievement);
+
+    std::optional<DateTime> collectedAt;
+    if (auto progress = manager.GetPlayerAchievementById(achievementId);
+        progress && progress->HasCollectedGoal(goalId))
+        collectedAt = progress->GetCollectedDateTime(goalId);
+    MVMessage::ShowAchievement(*achievement)
+        .AddButton(Localized("achievements", "claim"), [=, this, goal = *goal] { Claim(achievementId, goal); },
+                   ButtonStyle::HIGHLIGHT)
+        .SetRays(ShowAchievements::instance->GetAchievementGroupIcon(achievement->Group).groupColor)
+        .SetShowMessageIcon(false)
+        .SetButtomCenterAnchor(true)
+        .SetYOffset(170)
+        .SetToolboxContent(GoalTexts::CreateToolboxContentFromAchievement(*achievement, *goal, collectedAt), {})
+        .SetBackBttnIcon(MVSceneloader::BTTNBACK_ICON::BACK)
+        .SetRenderTexture(MedalStage().GetRenderTexture().Shared(), -680)
+        .AddFunctionToBackBttn(ReleaseMedalStage)
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .SetMessageKey(DetailMessageKey)
+        .SetForceMessage(true)
+        .EnqeueMVMessageInstance();
+}
+
+void AchievementDetail::Claim(const Guid& achievementId, const MetadataCollectionAchievementGoal& goal) {
+    MVAchievementManager& manager = *MVManagers::instance->mvAchievementManager;
+    Ptr<PlayerAchievement> progress = manager.GetPlayerAchievementById(achievementId);
+    if (!progress || progress->HasCollectedGoal(goal.AchievementGoalId)) return ReleaseMedalStage();
+    SetLoading(true);
+    manager.CollectPlayerAchievementGoal(achievementId, goal.AchievementGoalId);
+    _achievementList->UpdateCollectable();
+    auto onClaimed = [=, this](const Ptr<GenericReward>& reward) {
+        OnClaimReturn(reward, goal);
+        ReleaseMedalStage();
+        SocialManager::SetAchievementProgress(achievementId, progress->GetCounter());
+    };
+    MVManagers::Backend().progression->CollectAchievementGoal(
+        achievementId, goal.AchievementGoalId, WhileAlive(this, onClaimed),
+        WhileAlive(this, [=, this] { OnClaimFailed(achievementId, goal.AchievementGoalId); }));
+}
+
+void AchievementDetail::OnClaimReturn(const Ptr<GenericReward>& reward,
+                                      const MetadataCollectionAchievementGoal& goal) {
+    SetLoading(false);
+    auto fly = [this](RessourceFlights::Flight flight) {
+        flight.amount = std::clamp(flight.amount, 0, 30);
+        flight.from = object;
+        flight.delayMin = 0.8f;
+        flight.delayMax = 1.2f;
+        MVResources::instance->flights->Spawn3DRessource(flight);
+    };
+    if (goal.RewardGreens) {
+        fly({.type = RessourcesIcons::GREENS, .amount = *goal.RewardGreens});
+        MVResources::AddGreensToPlayer(*goal.RewardGreens, CountWait);
+    }
+    if (goal.RewardTools) {
+        fly({.type = RessourcesIcons::TOOLS, .amount = *goal.RewardTools});
+        MVResources::AddToolsToPlayer(*goal.RewardTools, CountWait);
+    }
+    if (goal.RewardGreens || goal.RewardTools) {
+        MVSoundManager::Play(&MVSoundManager::ss_ToolboxOpenRessources);
+        SoundSource& count = *MVManagers::instance->mvSoundManager->ss_ToolboxOpenCount;
+        if (!count.IsPlaying()) count.PlaySound(CountWait);
+    }
+    if (!goal.RewardAccessory.empty())
+        fly({.type = RessourcesIcons::ITEM, .yOffset = -50, .extra = goal.RewardAccessory});
+    if (!reward) return;
+    if (reward->toolbox)
+        MVMessage::instance->ShowToolbox(reward->toolbox, {},
+                                         MVSceneloader::instance->CurrentScene() == SCENES::DizivUzer);
+}
+
+void AchievementDetail::OnClaimFailed(const Guid& achievementId, const Guid& goalId) {
+    SetLoading(false);
+    ReleaseMedalStage();
+    if (auto progress = MVManagers::instance->mvAchievementManager->GetPlayerAchievementById(achievementId))
+        std::erase_if(progress->goals, [&](auto& goal) { return goal.achievement_goal_id == goalId.ToText(); });
+    _achievementList->UpdateCollectable();
+    // It may have been paid, and only the answer was lost.
+    MVManagers::Backend().playerLoad->UpdatePlayerDetails();
+    MVManagers::Backend().progression->GetPlayerAchievements(
+        WhileAlive(_achievementList.Get(), &AchievementList::UpdateCollectable));
+}
+
+void AchievementDetail::SetLoading(bool on) {
+    CanvasGroup& cover = *_loadingObjCanvasGroup;
+    Tweens::Cancel(cover);
+    if (on) {
+        cover.SetAlpha(0);
+        cover.object->SetActive(true);
+        cover.FadeTo(1, 0.25f).Delay(0.15f).Unscaled();
+    } else {
+        cover.FadeTo(0, 0.15f).Unscaled().OnComplete([&cover] { cover.object->SetActive(false); });
+    }
+}

@@ -1,0 +1,139 @@
+#include "game/progression/achievements/ShowAchievements.h"
+#include "engine/core/threads/MainQueue.h"
+#include "engine/core/time/Clock.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/input/Input.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/actions/ProgressionRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/collections/MVAchievementManager.h"
+#include "game/progression/achievements/AchievementDetail.h"
+#include "game/progression/achievements/AchievementList.h"
+#include "game/progression/achievements/AchievementPopIn.h"
+#include "game/race/DizivUzerController.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/lobby/MVLobby.h"
+#include "game/shell/sound/MVSoundManager.h"
+#include "game/shop/MVShop.h"
+#include "game/social/SocialManager.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
+#include "game/ui/MVscreenresolutionHelper.h"
+#include "game/ui/TooltipsHandler.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(ShowAchievements);
+
+void ShowAchievements::OnCreated() {
+    if (!instance) instance = this;
+}
+
+void ShowAchievements::OnUpdate() {
+    if (_isShowingAchievemetns && Input::IsBackWanted() && !MVMessage::IsShowingMessage()) {
+        Input::UseBack();
+        Bttn_HidePlayerAchievements();
+    }
+    if (!CanShowAchievementPopIn()) return;
+    Ptr<AchievementChanges> change = achievementChangesList.front();
+    achievementChangesList.pop_front();
+    _achievementPopIn->SetToAchievementChange(*change);
+}
+
+void ShowAchievements::ForgetPlayer() {
+    achievementChangesList.clear();
+    SkipAchievementPopin();
+    request.Drop();
+    detail->SetLoading(false);
+    if (std::exchange(_isShowingAchievemetns, false)) Slide(false);
+}
+
+// --- Looks
+
+ShowAchievements::AchievementGroupIcon ShowAchievements::GetAchievementGroupIcon(AchievementGroup group) const {
+    auto found = std::ranges::find(achievementGroupIcons, group, &AchievementGroupIcon::group);
+    return found != achievementGroupIcons.end() ? *found : AchievementGroupIcon{group, {}, unknownGroupIcon};
+}
+
+AssetPtr<Sprite> ShowAchievements::GetAchievementIcon(const MetadataCollectionAchievement& achievement) const {
+    for (auto& icon : _achievementIcons)
+        if ((icon->name + ".png").ends_with("/" + achievement.IconFilename)) return icon;
+    return GetAchievementGroupIcon(achievement.Group).groupIcon;
+}
+
+// --- The screen
+
+void ShowAchievements::ShowPlayerAchievements(bool open, const Guid& achievementId) {
+    if (_fading || MVMessage::IsShowingToolbox()) return;
+    achievementChangesList.clear();
+    TooltipsHandler::HideTooltips();
+    _isShowingAchievemetns = open;
+    _achievementCanvas->SetActive(true);
+    _backObj->SetActive(open);
+    if (open) MVSoundManager::Play(&MVSoundManager::ss_Swipe);
+    if (MVManagers::Settings()->achievements.isEnabled())
+        MVManagers::Backend().progression->GetPlayerAchievements(
+            request.Only(this, [=, this] { OnAchievementsArrived(achievementId); }));
+    Slide(open);
+}
+
+void ShowAchievements::OnAchievementsArrived(const Guid& achievementId) {
+    if (!_isShowingAchievemetns) return;
+    _achievementList->SetUpAchievementVisualsList();
+    if (achievementId.IsEmpty()) return;
+    auto showMedal = [=, this] {
+        auto progress = MVManagers::instance->mvAchievementManager->GetPlayerAchievementById(achievementId);
+        auto* goal = progress ? progress->GetCurrentGoal() : nullptr;
+        if (goal && _isShowingAchievemetns)
+            detail->ShowSpeceficAchievement(achievementId, goal->AchievementGoalId);
+    };
+    MainQueue::After(250, showMedal, this);
+}
+
+void ShowAchievements::Slide(bool open) {
+    auto place = [this](float hidden) {
+        slidingPanel->GetRect().SetAnchoredPosition({MVscreenresolutionHelper::LocalScreenWidth() * hidden, 0});
+        _backgroundCanvasGroup->SetAlpha(1 - hidden);
+    };
+    _fading = true;
+    place(open);
+    Tweens::Cancel(*this);
+    Tweens::Value(this, open, !open, 0.2f, place).With(Ease::QuadOut).Unscaled().OnComplete([=, this] {
+        _fading = false;
+        _achievementCanvas->SetActive(open);
+    });
+}
+
+void ShowAchievements::Bttn_HidePlayerAchievements() {
+    ShowPlayerAchievements(false);
+    if (MVLobby::instance) MVLobby::instance->SetButtonHighlights();
+}
+
+void ShowAchievements::Bttn_ShowNativeAchievements() { SocialManager::ShowNativeAchievementProgress(); }
+
+// --- Progress
+
+void ShowAchievements::AddToAchievementChangeList(const std::vector<Ptr<AchievementChanges>>& changes) {
+    if (!MVManagers::Settings()->achievements.isEnabled()) return;
+    if (achievementChangesList.empty()) achievementWait = Clock::RealSeconds() + 0.25;
+    for (auto& change : changes) {
+        SocialManager::SetAchievementProgress(change->achievement_id, change->GetNewCounter());
+        MVManagers::instance->mvAchievementManager->AddToPlayerAchievement(change->achievement_id,
+                                                                           change->new_counter);
+        achievementChangesList.push_back(change);
+    }
+}
+
+static bool IsPlayerOccupied() {
+    return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress ||
+           MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || MVResources::isCarRevealed ||
+           MVResources::isCarLeveledUp;
+}
+
+bool ShowAchievements::CanShowAchievementPopIn() const {
+    return !achievementChangesList.empty() && Clock::RealSeconds() >= achievementWait &&
+           !_achievementPopIn->IsShowing() && !IsPlayerOccupied();
+}
+
+void ShowAchievements::SkipAchievementPopin() { _achievementPopIn->ForceBreakPopin(); }

@@ -1,0 +1,162 @@
+#include "engine/ui/widgets/Button.h"
+#include "game/backend/actions/NewCarRequests.h"
+#include "game/data/player/MVMissionsManager.h"
+#include "game/progression/missions/MVShowMissions.h"
+#include "game/progression/missions/MissionsBttn.h"
+#include "game/scanner/VehicleScannerV2Response.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/buttons/MVButton.h"
+#include "services/backend/Call.h"
+#include "tests/ScreenCheck.h"
+#include "tests/game/shell/lobby/LobbyTest.h"
+
+class MissionsTest : public LobbyTest {
+protected:
+    static MVShowMissions& Panel() { return *MVShowMissions::instance; }
+    static std::vector<MissionsBttn*> Rows(const std::string& section) {
+        return Part("MissionsPanel/MissionsPage/Body/MissionList/Content/" + section)
+            .GetAllInChildren<MissionsBttn>();
+    }
+    static std::string NameOfRow(const MissionsBttn& row) {
+        return row.object->Find("Collect/Top/Name")->Get<TextLabel>()->GetText();
+    }
+    static bool CanBeCollected(const MissionsBttn& row) {
+        return row.object->Find("Collect")->Get<Button>()->IsInteractable();
+    }
+    static MissionsBttn* DoneRow() {
+        for (auto* row : Rows("Ongoing"))
+            if (CanBeCollected(*row)) return row;
+        return nullptr;
+    }
+    static std::string Badge() { return TextOf("UpperButtons/Missions/Badge"); }
+
+    void Scan(const std::string& plate) {
+        Backend().newCars->AddCarToGameSparks({.Plate = plate, .Brand = "Lumora", .Model = "Pip"}, {}, "", {}, {});
+        Pass(2);
+        Reload();
+    }
+    void Reload() {
+        Backend().playerLoad->UpdatePlayerDetails();
+        Pass(2);
+    }
+    // The one that pays 60 tools.
+    void FulfilColorMission() {
+        services.backend.Change([](Call& call) {
+            call.player["missions"].EditItems().at(1)["mission"]["Criteria"].EditItems().at(0)["Car_ids"] =
+                Json::List{"a", "b"};
+        });
+        Reload();
+    }
+    void OpenPanel() {
+        Lobby().Bttn_Missions();
+        Pass(1);
+    }
+};
+
+TEST_F(MissionsTest, ScansFulfilTheDailyOneWhichOutlastsItsDayAndComesAnew) {
+    Scan("A 1");
+    EXPECT_NE(Badge(), "");
+    Switches::Run("clock 1440");
+    Pass(5);
+    OpenPanel();
+    ASSERT_EQ(Rows("Daily").size(), 2u);
+    ASSERT_TRUE(CanBeCollected(*Rows("Daily")[0]));
+    EXPECT_FALSE(CanBeCollected(*Rows("Daily")[1]));
+    Rows("Daily")[0]->Bttn_CollectMission();
+    EXPECT_TRUE(WaitUntil(MVMessage::IsShowingToolbox, 5));
+    Pass(1);
+    MVMessage::instance->InstantHideToolbox();
+
+    Scan("A 2");
+    ASSERT_EQ(Rows("Daily").size(), 1u);
+    Rows("Daily")[0]->Bttn_CollectMission();
+    Pass(3);
+    ASSERT_EQ(Rows("Daily").size(), 1u);
+    EXPECT_EQ(NameOfRow(*Rows("Daily")[0]), "Next mission of the day in");
+    Switches::Run("clock 1440");
+    Pass(5);
+    ASSERT_EQ(Rows("Daily").size(), 1u);
+    EXPECT_EQ(NameOfRow(*Rows("Daily")[0]), "Mission of the day");
+}
+
+TEST_F(MissionsTest, ARewardIsPaidOnceAndCanBeAskedForAgainAfterARefusal) {
+    FulfilColorMission();
+    EXPECT_EQ(Badge(), "1");
+    OpenPanel();
+    int tools = Player().tools;
+    Switches::Run("refuse MissionNotDone");
+    for (int paid : {0, 60}) {
+        MissionsBttn* row = DoneRow();
+        ASSERT_TRUE(row);
+        row->Bttn_CollectMission();
+        Panel().UpdateMissionsCanvas();
+        row->Bttn_CollectMission();
+        Pass(4);
+        EXPECT_EQ(Player().tools, tools + paid);
+    }
+    EXPECT_EQ(Requests("MissionsCompletOrSkipeMission"), 2);
+    EXPECT_EQ(Rows("Ongoing").size(), 3u);
+    EXPECT_EQ(Badge(), "");
+}
+
+TEST_F(MissionsTest, AfterALostAnswerRowsAndCountersAreTheBackends) {
+    FulfilColorMission();
+    OpenPanel();
+    int tools = Player().tools;
+    Switches::Run("lose 1 answers");
+    DoneRow()->Bttn_CollectMission();
+    Pass(40);
+    EXPECT_EQ(Player().tools, tools + 60);
+    EXPECT_FALSE(DoneRow());
+    EXPECT_EQ(NameOfRow(*Rows("Ongoing").back()), "New mission in");
+}
+
+TEST_F(MissionsTest, RowsGoWhileItIsClosedAndComeBackEvenWhenItOpensMeanwhile) {
+    OpenPanel();
+    Panel().Bttn_Back();
+    Pass(0.3);
+    Panel().UpdateMissionsCanvas();
+    Panel().UpdateMissionsCanvas();
+    Pass(0.2);
+    OpenPanel();
+    ASSERT_EQ(Rows("Ongoing").size(), 3u);
+    for (auto* row : Rows("Ongoing")) EXPECT_EQ(row->GetTransform().LocalScale().x, 1);
+}
+
+TEST_F(MissionsTest, ASkipNeedsItsWholePrice) {
+    OpenPanel();
+    for (int greens : {39, 40}) {
+        Player().greens = greens;
+        Rows("Ongoing")[0]->Bttn_SkipMission();
+        Rows("Ongoing")[0]->Bttn_SkipMission();
+        Pass(0.5);
+        ASSERT_EQ(Messages().size(), 1u);
+        MVMessage::instance->HideMessage(Messages()[0].buttons.at(0).buttonAction);
+        Pass(1);
+        EXPECT_EQ(Player().greens, greens == 40 ? 0 : 39);
+        EXPECT_EQ(Requests("MissionsCompletOrSkipeMission"), greens == 40);
+        if (greens == 40) break;
+        MVMessage::instance->HideMessageBackBttn();
+        Pass(1);
+        ASSERT_EQ(Messages().size(), 1u);
+        EXPECT_EQ(Messages()[0].headline, "SKIP THIS MISSION?");
+        MVMessage::instance->HideMessageBackBttn();
+        Pass(1);
+    }
+}
+
+TEST_F(MissionsTest, NothingIsCutInAnyLanguage) {
+    Window::OpenOffscreen({750, 1334});
+    Scan("A 1");
+    FulfilColorMission();
+    MVManagers::instance->mvMissionsManager->GetMissions().at(2)->OpenTime = Clock::UtcEpoch() + 1500000;
+    OpenPanel();
+    for (const EnumName& language : NamesOf(Language())) {
+        LocalizationManager::instance->SetLanguage(Language(language.value), nullptr);
+        Pass(0.3);
+        Panel().UpdateMissionsCanvas();
+        Pass(0.6);
+        SavePicture("missions_" + std::string(language.name));
+        EXPECT_EQ(FindCutTexts(*Panel().object), "") << language.name;
+    }
+}
