@@ -7,12 +7,14 @@
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GenericReward.h"
+#include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/progression/achievements/Achievement3DObj.h"
 #include "game/progression/achievements/AchievementList.h"
 #include "game/progression/achievements/GoalTexts.h"
 #include "game/progression/achievements/ShowAchievements.h"
+#include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -121,6 +123,7 @@ void AchievementDetail::OnClaimReturn(const Ptr<GenericReward>& reward,
     if (reward->toolbox)
         MVMessage::instance->ShowToolbox(reward->toolbox, {},
                                          MVSceneloader::instance->CurrentScene() == SCENES::DizivUzer);
+    if (reward->unicar) ShowACar::ShowANewCar(Car::GetCarFromCardata(reward->unicar), true);
 }
 
 void AchievementDetail::OnClaimFailed(const Guid& achievementId, const Guid& goalId) {

@@ -9,17 +9,18 @@
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/garage/levelup/ViewLevelUp.h"
 #include "game/progression/achievements/AchievementDetail.h"
 #include "game/progression/achievements/AchievementList.h"
 #include "game/progression/achievements/AchievementPopIn.h"
 #include "game/race/DizivUzerController.h"
+#include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shop/MVShop.h"
 #include "game/social/SocialManager.h"
 #include "game/ui/MVMessage.h"
-#include "game/ui/MVResources.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include <algorithm>
@@ -127,8 +128,7 @@ void ShowAchievements::AddToAchievementChangeList(const std::vector<Ptr<Achievem
 
 static bool IsPlayerOccupied() {
     return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress ||
-           MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || MVResources::isCarRevealed ||
-           MVResources::isCarLeveledUp;
+           MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || ShowACar::IsShowingCar() || ViewLevelUp::isInLevelUp;
 }
 
 bool ShowAchievements::CanShowAchievementPopIn() const {

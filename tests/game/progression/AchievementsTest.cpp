@@ -165,7 +165,7 @@ TEST_F(AchievementsTest, EachHasItsIconAndReadsInEveryLanguageAndUnit) {
                     auto content = GoalTexts::CreateToolboxContentFromAchievement(*achievement, goal, DateTime::UtcNow());
                     std::string text = PlainText(content->extraText);
                     EXPECT_EQ(text.find_first_of("{}<_"), text.npos) << text;
-                    if (achievement->InternalName == "top_speed") std::cout << text.substr(0, text.find('\n')) << "\n";
+                    
                 }
         }
     }
