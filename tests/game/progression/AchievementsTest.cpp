@@ -153,6 +153,7 @@ TEST_F(AchievementsTest, EachHasItsIconAndReadsInEveryLanguageAndUnit) {
     Window::OpenOffscreen({750, 1624});
     for (const EnumName& language : NamesOf(Language())) {
         LocalizationManager::instance->SetLanguage(Language(language.value), nullptr);
+        Pass(0.3);
         screen.ShowPlayerAchievements(true);
         Pass(1.5);
         EXPECT_EQ(FindCutTexts(*screen.object), "") << language.name;

@@ -1,5 +1,6 @@
 #include "engine/ui/widgets/Button.h"
 #include "game/backend/actions/NewCarRequests.h"
+#include "game/data/VehicleImageStoreRequest.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/progression/missions/MissionsBttn.h"
@@ -28,10 +29,11 @@ protected:
             if (CanBeCollected(*row)) return row;
         return nullptr;
     }
+    static int Sent() { return Requests("LogEventRequest_mission_v2_complete_and_collect_reward"); }
     static std::string Badge() { return TextOf("UpperButtons/Missions/Badge"); }
 
     void Scan(const std::string& plate) {
-        Backend().newCars->AddCarToGameSparks({.Plate = plate, .Brand = "Lumora", .Model = "Pip"}, {}, "", {}, {});
+        Backend().newCars->AddCarToGameSparks({.Plate = plate, .Brand = "Lumora", .Model = "Pip"}, Make<VehicleImageStoreRequest>(), "", {}, {});
         Pass(2);
         Reload();
     }
@@ -62,10 +64,10 @@ TEST_F(MissionsTest, ScansFulfilTheDailyOneWhichOutlastsItsDayAndComesAnew) {
     ASSERT_EQ(Rows("Daily").size(), 2u);
     ASSERT_TRUE(CanBeCollected(*Rows("Daily")[0]));
     EXPECT_FALSE(CanBeCollected(*Rows("Daily")[1]));
+    MVLobby::canShowPlayerMessages = false; // toolboxes stay in the queue
     Rows("Daily")[0]->Bttn_CollectMission();
-    EXPECT_TRUE(WaitUntil(MVMessage::IsShowingToolbox, 5));
-    Pass(1);
-    MVMessage::instance->InstantHideToolbox();
+    Pass(2);
+    EXPECT_TRUE(Messages().back().toolbox);
 
     Scan("A 2");
     ASSERT_EQ(Rows("Daily").size(), 1u);
@@ -94,7 +96,7 @@ TEST_F(MissionsTest, ARewardIsPaidOnceAndCanBeAskedForAgainAfterARefusal) {
         Pass(4);
         EXPECT_EQ(Player().tools, tools + paid);
     }
-    EXPECT_EQ(Requests("MissionsCompletOrSkipeMission"), 2);
+    EXPECT_EQ(Sent(), 2);
     EXPECT_EQ(Rows("Ongoing").size(), 3u);
     EXPECT_EQ(Badge(), "");
 }
@@ -134,7 +136,7 @@ TEST_F(MissionsTest, ASkipNeedsItsWholePrice) {
         MVMessage::instance->HideMessage(Messages()[0].buttons.at(0).buttonAction);
         Pass(1);
         EXPECT_EQ(Player().greens, greens == 40 ? 0 : 39);
-        EXPECT_EQ(Requests("MissionsCompletOrSkipeMission"), greens == 40);
+        EXPECT_EQ(Sent(), greens == 40);
         if (greens == 40) break;
         MVMessage::instance->HideMessageBackBttn();
         Pass(1);
@@ -145,15 +147,30 @@ TEST_F(MissionsTest, ASkipNeedsItsWholePrice) {
     }
 }
 
+TEST_F(MissionsTest, AVideoBringsAnotherMissionAtOnce) {
+    services.videos.Start("", "");
+    OpenPanel();
+    Ref<MissionsBttn> row = Rows("Ongoing")[0];
+    int greens = Player().greens;
+    row->Bttn_SkipMission();
+    Pass(0.5);
+    MVMessage::instance->HideMessage(Messages().at(0).buttons.at(1).buttonAction);
+    ASSERT_TRUE(WaitUntil([&] { return !row; }));
+    Pass(2);
+    ASSERT_EQ(Rows("Ongoing").size(), 3u);
+    EXPECT_NE(NameOfRow(*Rows("Ongoing").back()), "New mission in");
+    EXPECT_EQ(Player().greens, greens);
+}
+
 TEST_F(MissionsTest, NothingIsCutInAnyLanguage) {
     Window::OpenOffscreen({750, 1334});
     Scan("A 1");
     FulfilColorMission();
-    MVManagers::instance->mvMissionsManager->GetMissions().at(2)->OpenTime = Clock::UtcEpoch() + 1500000;
     OpenPanel();
     for (const EnumName& language : NamesOf(Language())) {
         LocalizationManager::instance->SetLanguage(Language(language.value), nullptr);
-        Pass(0.3);
+        Pass(1);
+        MVManagers::instance->mvMissionsManager->GetMissions().at(2)->OpenTime = Clock::UtcEpoch() + 1500000;
         Panel().UpdateMissionsCanvas();
         Pass(0.6);
         SavePicture("missions_" + std::string(language.name));
