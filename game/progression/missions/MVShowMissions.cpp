@@ -171,6 +171,7 @@ void MVShowMissions::SkipMissionQuestion(const std::string& playerMissionId) {
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
     if (MVMessage::instance->HasMessagesWithKey(SkipQuestionKey)) return;
+    TooltipsHandler::HideTooltips();
     auto question = MVMessage::ShowQuestion(Localized("mission_skip"), Localized("mission_skip_body"));
     question.AddButton(MVResources::GetGreensString(SkipCost()),
                        WhileAlive(this, [=, this] { OnSkipMissionYes(playerMissionId); }), ButtonStyle::NORMAL);
