@@ -3,10 +3,11 @@
 #include "game/data/VehicleImageStoreRequest.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/progression/missions/MVShowMissions.h"
+#include "game/progression/missions/MissionIcon.h"
 #include "game/progression/missions/MissionsBttn.h"
 #include "game/scanner/VehicleScannerV2Response.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/buttons/MVButton.h"
+#include "game/ui/TooltipsHandler.h"
 #include "services/backend/Call.h"
 #include "tests/ScreenCheck.h"
 #include "tests/game/shell/lobby/LobbyTest.h"
@@ -160,6 +161,22 @@ TEST_F(MissionsTest, AVideoBringsAnotherMissionAtOnce) {
     ASSERT_EQ(Rows("Ongoing").size(), 3u);
     EXPECT_NE(NameOfRow(*Rows("Ongoing").back()), "New mission in");
     EXPECT_EQ(Player().greens, greens);
+}
+
+TEST_F(MissionsTest, AnIconShowsOneThingAndExplainsIt) {
+    Object& made = Template::Parse(R"(<template><object id="Icon" size="90 90">
+        <MissionIcon scannedCarIcon="Car" unicarIcon="Type" realBrandText="Brand"/>
+        <object id="Car"><Image/></object><object id="Type"><Image/></object>
+        <object id="Brand"><Text/></object></object></template>)")->Instantiate(Lobby().object);
+    MissionIcon& icon = *made.Get<MissionIcon>();
+    icon.SetUnicar("pebble");
+    icon.SetText("#car");
+    EXPECT_FALSE(made.Find("Type")->IsActive());
+    EXPECT_EQ(TextOf("Icon"), "?");
+    icon.Bttn_Click();
+    Pass(0.3);
+    EXPECT_EQ(MVMessage::instance->tooltipsHandler->object->GetInChildren<TextLabel>()->GetText(),
+              "Scan any car you like.");
 }
 
 TEST_F(MissionsTest, NothingIsCutInAnyLanguage) {
