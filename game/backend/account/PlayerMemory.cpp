@@ -6,6 +6,7 @@
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/catalogue/CarCatalogue.h"
 #include "game/garage/list/MVCarlist.h"
+#include "game/progression/achievements/ShowAchievements.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/MVRaceList.h"
 #include "game/scanner/reveal/ShowACar.h"
@@ -61,6 +62,7 @@ void PlayerMemory::ForgetInManagers() {
     MVManagers& hub = *MVManagers::instance;
     hub.mvCarhandler->currentCar = nullptr;
     hub.mvAchievementManager->ForgetPlayerAchievements();
+    if (ShowAchievements::instance) ShowAchievements::instance->ForgetPlayer();
     *hub.mvMissionsManager = {};
     hub.PushNotificationManager->PushNotificationChannelMask.reset();
     if (hub.mvAnnouncementsAndMessages) hub.mvAnnouncementsAndMessages->ResetAnnouncementsAndMessages();

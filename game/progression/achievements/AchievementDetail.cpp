@@ -61,13 +61,15 @@ void AchievementDetail::ShowSpeceficAchievement(const Guid& achievementId, const
         progress && progress->HasCollectedGoal(goalId))
         collectedAt = progress->GetCollectedDateTime(goalId);
     MVMessage::ShowAchievement(*achievement)
-        .AddButton(Localized("achievements", "claim"), [=, this, goal = *goal] { Claim(achievementId, goal); },
-                   ButtonStyle::HIGHLIGHT)
+        .AddButton(
+            Localized("achievements", "claim"), [=, this, goal = *goal] { Claim(achievementId, goal); },
+            ButtonStyle::HIGHLIGHT)
         .SetRays(ShowAchievements::instance->GetAchievementGroupIcon(achievement->Group).groupColor)
         .SetShowMessageIcon(false)
         .SetButtomCenterAnchor(true)
         .SetYOffset(170)
-        .SetToolboxContent(GoalTexts::CreateToolboxContentFromAchievement(*achievement, *goal, collectedAt), {})
+        .SetToolboxContent(GoalTexts::CreateToolboxContentFromAchievement(*achievement, *goal, collectedAt),
+                           {})
         .SetBackBttnIcon(MVSceneloader::BTTNBACK_ICON::BACK)
         .SetRenderTexture(MedalStage().GetRenderTexture().Shared(), -680)
         .AddFunctionToBackBttn(ReleaseMedalStage)
@@ -130,7 +132,8 @@ void AchievementDetail::OnClaimFailed(const Guid& achievementId, const Guid& goa
     SetLoading(false);
     ReleaseMedalStage();
     if (auto progress = MVManagers::instance->mvAchievementManager->GetPlayerAchievementById(achievementId))
-        std::erase_if(progress->goals, [&](auto& goal) { return goal.achievement_goal_id == goalId.ToText(); });
+        std::erase_if(progress->goals,
+                      [&](auto& goal) { return goal.achievement_goal_id == goalId.ToText(); });
     _achievementList->UpdateCollectable();
     // It may have been paid, and only the answer was lost.
     MVManagers::Backend().playerLoad->UpdatePlayerDetails();

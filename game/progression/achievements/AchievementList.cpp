@@ -92,7 +92,8 @@ void AchievementList::SortAchievements() {
         if (status == ListedStatus::NORMAL || status == ListedStatus::LOCKED)
             open.push_back(achievement->AchievementId);
     }
-    std::ranges::stable_partition(open, [](auto& id) { return !AchievementManager().IsAchievementLocked(id); });
+    std::ranges::stable_partition(open,
+                                  [](auto& id) { return !AchievementManager().IsAchievementLocked(id); });
 
     ClearEmptyButtonsList();
     for (auto* row : _poolParent->GetAllInChildren<AchievementHorizontal>(true)) row->ResetShouldPop();

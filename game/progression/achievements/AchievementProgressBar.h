@@ -32,11 +32,12 @@ private:
     Ref<Text> _achievementText, _achievementAmount;
     Color blueColor, blackColor, grayColor;
     // Undocked and docked.
-    Vec2 iconPos{30, 0}, badgeSize{160, 80}, overlayInset{15, 8}, circleInset{15, 0}, backgroundWidth{70, 166},
-        backgroundInset{8, 0};
+    Vec2 iconPos{30, 0}, badgeSize{160, 80}, overlayInset{15, 8}, circleInset{15, 0},
+        backgroundWidth{70, 166}, backgroundInset{8, 0};
 
-    SCENE_FIELDS(achievementGroup, achievementList, _achievementIcon, _backgroundImage, _acievementCircleImages,
-                 _bevels, _achievementText, _achievementAmount, blueColor, blackColor, grayColor, iconPos,
-                 badgeSize, overlayInset, circleInset, backgroundWidth, backgroundInset)
+    SCENE_FIELDS(achievementGroup, achievementList, _achievementIcon, _backgroundImage,
+                 _acievementCircleImages, _bevels, _achievementText, _achievementAmount, blueColor,
+                 blackColor, grayColor, iconPos, badgeSize, overlayInset, circleInset, backgroundWidth,
+                 backgroundInset)
     SCENE_OPERATIONS(Bttn_ActivateAchievementProgress)
 };

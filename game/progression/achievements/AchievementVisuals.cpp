@@ -19,7 +19,8 @@
 REGISTER_COMPONENT(AchievementVisuals, AchievementVisualsBase);
 
 void AchievementVisuals::SetToAchievement(const MetadataCollectionAchievement& achievement) {
-    bool isLocked = MVManagers::instance->mvAchievementManager->IsAchievementLocked(achievement.AchievementId);
+    bool isLocked =
+        MVManagers::instance->mvAchievementManager->IsAchievementLocked(achievement.AchievementId);
     _achievementBttn->DisableHighlight();
     _starsParent->SetActive(!isLocked);
     if (isLocked) return ShowLocked(achievement.Group);

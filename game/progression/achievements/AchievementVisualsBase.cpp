@@ -22,7 +22,8 @@ void AchievementVisualsBase::SetToAchievement(const MetadataCollectionAchievemen
     auto progress = MVManagers::instance->mvAchievementManager->GetPlayerAchievementById(achievementGuid);
     auto& goals = achievement.Goals;
     size_t current = 0;
-    while (progress && current + 1 < goals.size() && progress->HasCollectedGoal(goals[current].AchievementGoalId))
+    while (progress && current + 1 < goals.size() &&
+           progress->HasCollectedGoal(goals[current].AchievementGoalId))
         ++current;
     auto& goal = goals.at(current);
     goalGuid = goal.AchievementGoalId;
@@ -39,7 +40,8 @@ void AchievementVisualsBase::SetToAchievement(const MetadataCollectionAchievemen
     _achievementIcon->SetColor(groupColor);
     if (_progressText) _progressText->SetColor(groupColor);
     if (!nameText) return;
-    nameText->SetText(LocalizationManager::instance->GetLocalizedAchievementGoal(achievementGuid, goalGuid).Name);
+    nameText->SetText(
+        LocalizationManager::instance->GetLocalizedAchievementGoal(achievementGuid, goalGuid).Name);
     nameText->SetColor(groupColor);
 }
 
@@ -53,6 +55,6 @@ void AchievementVisualsBase::SetStars(const MetadataCollectionAchievement& achie
 }
 
 void AchievementVisualsBase::SetProgressionAmount(int counter, int goalValue, bool isOneColor) {
-    _progressText->SetText(std::to_string(counter) + "\n<sub>" + (isOneColor ? "" : _progressGrayColor) + "/" +
-                           std::to_string(goalValue));
+    _progressText->SetText(std::to_string(counter) + "\n<sub>" + (isOneColor ? "" : _progressGrayColor) +
+                           "/" + std::to_string(goalValue));
 }

@@ -20,7 +20,8 @@ static bool IsConverted(const MetadataCollectionAchievement& achievement) {
 }
 
 int GoalTexts::ShownGoal(const MetadataCollectionAchievement& achievement, int goalValue) {
-    return IsConverted(achievement) ? int(LocalizationManager::ConvertUnit(float(goalValue), true)) : goalValue;
+    return IsConverted(achievement) ? int(LocalizationManager::ConvertUnit(float(goalValue), true))
+                                    : goalValue;
 }
 
 int GoalTexts::ShownCounter(const MetadataCollectionAchievement& achievement, int goalValue, int counter) {
@@ -81,7 +82,8 @@ std::string GoalTexts::AchievementDescription(const Guid& achievementId, const G
     ReplaceKeyed(text, "{unicar_", [](auto& key) { return InBold(UnicarName(key)); });
     ReplaceKeyed(text, "{track_", [](auto& key) { return InBold(Localized(key)); });
     ReplaceKeyed(text, "{toolbox_", [](auto& key) {
-        return InBold(MVResources::GetRessourcesIconAndAmount("", SpriteIcons::toolboxesIcon, ToolboxId(key)));
+        return InBold(
+            MVResources::GetRessourcesIconAndAmount("", SpriteIcons::toolboxesIcon, ToolboxId(key)));
     });
     return text;
 }

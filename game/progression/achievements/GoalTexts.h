@@ -21,8 +21,9 @@ std::string AchievementDescriptionRaw(const Guid& achievementId, const Guid& goa
 std::string GroupName(AchievementGroup group);
 
 // What reaching the goal brings.
-Ptr<ToolboxContentAmount> CreateToolboxContentFromAchievement(const MetadataCollectionAchievement& achievement,
-                                                              const MetadataCollectionAchievementGoal& goal,
-                                                              std::optional<DateTime> collectedAt);
+Ptr<ToolboxContentAmount>
+CreateToolboxContentFromAchievement(const MetadataCollectionAchievement& achievement,
+                                    const MetadataCollectionAchievementGoal& goal,
+                                    std::optional<DateTime> collectedAt);
 
 }

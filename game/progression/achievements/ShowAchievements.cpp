@@ -52,12 +52,14 @@ void ShowAchievements::ForgetPlayer() {
 
 // --- Looks
 
-ShowAchievements::AchievementGroupIcon ShowAchievements::GetAchievementGroupIcon(AchievementGroup group) const {
+ShowAchievements::AchievementGroupIcon
+ShowAchievements::GetAchievementGroupIcon(AchievementGroup group) const {
     auto found = std::ranges::find(achievementGroupIcons, group, &AchievementGroupIcon::group);
     return found != achievementGroupIcons.end() ? *found : AchievementGroupIcon{group, {}, unknownGroupIcon};
 }
 
-AssetPtr<Sprite> ShowAchievements::GetAchievementIcon(const MetadataCollectionAchievement& achievement) const {
+AssetPtr<Sprite>
+ShowAchievements::GetAchievementIcon(const MetadataCollectionAchievement& achievement) const {
     for (auto& icon : _achievementIcons)
         if ((icon->name + ".png").ends_with("/" + achievement.IconFilename)) return icon;
     return GetAchievementGroupIcon(achievement.Group).groupIcon;
@@ -94,7 +96,8 @@ void ShowAchievements::OnAchievementsArrived(const Guid& achievementId) {
 
 void ShowAchievements::Slide(bool open) {
     auto place = [this](float hidden) {
-        slidingPanel->GetRect().SetAnchoredPosition({MVscreenresolutionHelper::LocalScreenWidth() * hidden, 0});
+        slidingPanel->GetRect().SetAnchoredPosition(
+            {MVscreenresolutionHelper::LocalScreenWidth() * hidden, 0});
         _backgroundCanvasGroup->SetAlpha(1 - hidden);
     };
     _fading = true;
@@ -128,7 +131,8 @@ void ShowAchievements::AddToAchievementChangeList(const std::vector<Ptr<Achievem
 
 static bool IsPlayerOccupied() {
     return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress ||
-           MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || ShowACar::IsShowingCar() || ViewLevelUp::isInLevelUp;
+           MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || ShowACar::IsShowingCar() ||
+           ViewLevelUp::isInLevelUp;
 }
 
 bool ShowAchievements::CanShowAchievementPopIn() const {

@@ -129,8 +129,8 @@ MissionsBttn* MVShowMissions::RowOf(const std::string& playerMissionId) const {
 }
 
 void MVShowMissions::AddMissionObj(const MVMission& mission) {
-    Object& row =
-        _missionBttnPrefab->Instantiate((mission.isDaily ? _dailyMissionsParent : _ongingMissionsParent).Get());
+    Object& row = _missionBttnPrefab->Instantiate(
+        (mission.isDaily ? _dailyMissionsParent : _ongingMissionsParent).Get());
     _missionsDictionary[mission.gsID()] = row.Get<MissionsBttn>();
     row.Get<MissionsBttn>()->SetToMission(mission, *this);
     row.transform.SetLocalScale(0.5f);
@@ -174,7 +174,8 @@ void MVShowMissions::SkipMissionQuestion(const std::string& playerMissionId) {
     TooltipsHandler::HideTooltips();
     auto question = MVMessage::ShowQuestion(Localized("mission_skip"), Localized("mission_skip_body"));
     question.AddButton(MVResources::GetGreensString(SkipCost()),
-                       WhileAlive(this, [=, this] { OnSkipMissionYes(playerMissionId); }), ButtonStyle::NORMAL);
+                       WhileAlive(this, [=, this] { OnSkipMissionYes(playerMissionId); }),
+                       ButtonStyle::NORMAL);
     if (backend.myPlayer->ads.CanViewAd(AdType::MISSION_RENEW))
         question.AddButton(IronSourceInit::AdIconString + Localized("free"),
                            WhileAlive(this, [=, this] { OnSkipMissionAd(playerMissionId); }),

@@ -13,7 +13,8 @@ class MissionsBttn;
 class SoundSource;
 struct MVMission;
 
-// The panel of the player's missions, which slides in from the left, and the look of the button that opens it.
+// The panel of the player's missions, which slides in from the left, and the look of the button that opens
+// it.
 class MVShowMissions : public Component {
 public:
     static inline Ref<MVShowMissions> instance;

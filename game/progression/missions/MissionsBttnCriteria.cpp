@@ -41,7 +41,8 @@ void MissionsBttnCriteria::ShowPicture(const PlayerMissionCriterion& criteria, b
     _paintBucketImage->object->SetActive(bool(criteria.Color));
     _carTagImage->object->SetActive(bool(criteria.Tag));
     if (criteria.Color)
-        _paintBucketImage->SetSprite(hub.colorHandler->GetVehicleColorIcon(*criteria.Color).vehicleColorSprite);
+        _paintBucketImage->SetSprite(
+            hub.colorHandler->GetVehicleColorIcon(*criteria.Color).vehicleColorSprite);
     if (criteria.Tag) _carTagImage->SetSprite(hub.mvCarhandler->GetCarTag(*criteria.Tag).tagSprite);
     if (!isDone) return;
     _paintBucketImage->SetAlpha(0.2f);
@@ -63,10 +64,12 @@ static std::string WantedColorName(VehicleColor color) {
 std::string MissionsBttnCriteria::GenerateCriteriaName(const PlayerMissionCriterion& criteria) {
     if (criteria.IsAnyCar.value_or(false)) return Localized("Missions", "any_car");
     if (std::string car = WantedCarName(criteria); !car.empty()) return car;
-    if (criteria.Color) return FillText(Localized("Missions", "color_vehicle"), WantedColorName(*criteria.Color));
+    if (criteria.Color)
+        return FillText(Localized("Missions", "color_vehicle"), WantedColorName(*criteria.Color));
     if (criteria.Body) return std::string(NameOf(*criteria.Body));
     if (!criteria.Tag) return "";
-    return ExtensionMethods::Capitalize(Culture::Current().ToLower(CarTag::GetLocalizedTag(*criteria.Tag, false)));
+    return ExtensionMethods::Capitalize(
+        Culture::Current().ToLower(CarTag::GetLocalizedTag(*criteria.Tag, false)));
 }
 
 std::string MissionsBttnCriteria::GenerateCriteriaTooltip(const PlayerMissionCriterion& criteria) {

@@ -64,7 +64,8 @@ static bool IsDone(const Json& mission) {
 // A daily mission that is done stays until it is collected.
 void Missions::StartDay(Call& call) {
     Json& missions = call.player["missions"];
-    std::erase_if(missions.EditItems(), [](const Json& mission) { return Flag(mission, "isDaily") && !IsDone(mission); });
+    std::erase_if(missions.EditItems(),
+                  [](const Json& mission) { return Flag(mission, "isDaily") && !IsDone(mission); });
     if (const Json* plan = FindBy(Templates(call), "daily", true)) missions.Add(Make(call, *plan, call.now));
 }
 

@@ -20,7 +20,8 @@ protected:
     ~AchievementsTest() override { LocalizationManager::currentDistanceUnit = DistanceUnit::KM; }
 
     const MetadataCollectionAchievement& Named(const std::string& name) const {
-        return **std::ranges::find(manager.Achievements(), name, &MetadataCollectionAchievement::InternalName);
+        return **std::ranges::find(manager.Achievements(), name,
+                                   &MetadataCollectionAchievement::InternalName);
     }
     void Tell(const std::string& name, double from, double to) {
         screen.AddToAchievementChangeList(
@@ -32,8 +33,9 @@ protected:
         for (auto& goal : Named(name).Goals)
             goals.Add({{"achievement_goal_id", goal.AchievementGoalId.ToText()}, {"collected_at", 0}});
         services.backend.Change([&](Call& call) {
-            call.player["achievements"].Add(
-                {{"achievement_id", Named(name).AchievementId.ToText()}, {"counter", 999.0}, {"goals", goals}});
+            call.player["achievements"].Add({{"achievement_id", Named(name).AchievementId.ToText()},
+                                             {"counter", 999.0},
+                                             {"goals", goals}});
         });
     }
     // From the top down; a locked one has no name.
@@ -60,8 +62,8 @@ TEST_F(AchievementsTest, OnlyChangesWorthTellingPopIn) {
         const char* name;
         double from, to;
         bool isShown;
-    } cases[] = {{"races", 0, 1, false},      {"races", 2.2, 2.9, false}, {"races", 2.9, 3, true},
-                 {"races", 3, 5, true},       {"races", 5, 7, false},     {"races", 7, 8, false},
+    } cases[] = {{"races", 0, 1, false},     {"races", 2.2, 2.9, false}, {"races", 2.9, 3, true},
+                 {"races", 3, 5, true},      {"races", 5, 7, false},     {"races", 7, 8, false},
                  {"obstacles", 0, 20, false}};
     for (auto& [name, from, to, isShown] : cases) {
         Tell(name, from, to);
@@ -163,10 +165,10 @@ TEST_F(AchievementsTest, EachHasItsIconAndReadsInEveryLanguageAndUnit) {
             LocalizationManager::currentDistanceUnit = unit;
             for (auto* achievement : manager.Achievements())
                 for (auto& goal : achievement->Goals) {
-                    auto content = GoalTexts::CreateToolboxContentFromAchievement(*achievement, goal, DateTime::UtcNow());
+                    auto content = GoalTexts::CreateToolboxContentFromAchievement(*achievement, goal,
+                                                                                  DateTime::UtcNow());
                     std::string text = PlainText(content->extraText);
                     EXPECT_EQ(text.find_first_of("{}<_"), text.npos) << text;
-                    
                 }
         }
     }

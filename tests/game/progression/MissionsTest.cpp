@@ -34,7 +34,8 @@ protected:
     static std::string Badge() { return TextOf("UpperButtons/Missions/Badge"); }
 
     void Scan(const std::string& plate) {
-        Backend().newCars->AddCarToGameSparks({.Plate = plate, .Brand = "Lumora", .Model = "Pip"}, Make<VehicleImageStoreRequest>(), "", {}, {});
+        Backend().newCars->AddCarToGameSparks({.Plate = plate, .Brand = "Lumora", .Model = "Pip"},
+                                              Make<VehicleImageStoreRequest>(), "", {}, {});
         Pass(2);
         Reload();
     }
@@ -167,7 +168,8 @@ TEST_F(MissionsTest, AnIconShowsOneThingAndExplainsIt) {
     Object& made = Template::Parse(R"(<template><object id="Icon" size="90 90">
         <MissionIcon scannedCarIcon="Car" unicarIcon="Type" realBrandText="Brand"/>
         <object id="Car"><Image/></object><object id="Type"><Image/></object>
-        <object id="Brand"><Text/></object></object></template>)")->Instantiate(Lobby().object);
+        <object id="Brand"><Text/></object></object></template>)")
+                       ->Instantiate(Lobby().object);
     MissionIcon& icon = *made.Get<MissionIcon>();
     icon.SetUnicar("pebble");
     icon.SetText("#car");
