@@ -126,21 +126,24 @@ vec3 lampLight() {
 in vec3 inCabin, intoCabin;
 
 // How much of a cushion a ray meets: a block whose corners are rounded off.
-float meets(vec3 way, vec3 center, vec3 halfSize) {
-    vec3 from = (inCabin - center) / halfSize, along = way / halfSize;
-    vec3 middle = -from / along, reach = abs(1.0 / along), enters = middle - reach, leaves = middle + reach;
-    float first = max(max(enters.x, enters.y), max(enters.z, 0.0)), last = min(leaves.x, min(leaves.y, leaves.z));
-    vec2 off = (from + along * (first + last) * 0.5).xy;
+float meets(vec3 way, vec3 perWay, vec3 center, vec3 halfSize) {
+    vec3 middle = (center - inCabin) * perWay, reach = halfSize * abs(perWay);
+    vec3 enters = middle - reach, leaves = middle + reach;
+    float first = max(max(enters.x, enters.y), max(enters.z, 0.0));
+    float last = min(leaves.x, min(leaves.y, leaves.z));
+    vec2 off = (inCabin - center + way * (first + last) * 0.5).xy * (1.0 / halfSize.xy);
     off *= off;
-    return smoothstep(0.0, 8.0, last - first) * smoothstep(1.0, 0.6, dot(off, off));
+    return clamp((last - first) * 0.125, 0.0, 1.0) * clamp(2.5 - 2.5 * dot(off, off), 0.0, 1.0);
+}
+
+float seatAt(float x, vec3 way, vec3 perWay) {
+    return meets(way, perWay, vec3(x, 0, 0), vec3(13, 8, 6)) + meets(way, perWay, vec3(x, -37, 4), vec3(24, 30, 8));
 }
 
 // No car has an inside: its glass shows two seats before the light of the windows beyond.
 vec3 cabin(vec3 tint) {
-    vec3 way = normalize(intoCabin) + 1e-5;
-    float seats = 0.0;
-    for (float x = -30.0; x < 31.0; x += 60.0)
-        seats += meets(way, vec3(x, 0, 0), vec3(13, 8, 6)) + meets(way, vec3(x, -37, 4), vec3(24, 30, 8));
+    vec3 way = normalize(intoCabin) + 1e-5, perWay = 1.0 / way;
+    float seats = seatAt(-30.0, way, perWay) + seatAt(30.0, way, perWay);
     float light = smoothstep(-40.0, 25.0, inCabin.y);
     return tint * mix(0.45 + 0.95 * light, 0.25, min(seats, 1.0) * 0.7);
 }
