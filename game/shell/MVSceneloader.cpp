@@ -91,7 +91,10 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
     bool hasFailed = !Scenes::Failure().empty(); // the old scene is still there
     if (!hasFailed) currentScene = scene;
     if (MVResources::instance) MVResources::instance->SkipCountUp();
-    if (ShowAchievements::instance) ShowAchievements::instance->SkipAchievementPopin();
+    if (ShowAchievements::instance) {
+        ShowAchievements::instance->SkipAchievementPopin();
+        ShowAchievements::instance->Close();
+    }
     onSceneLoaded.Raise(currentScene);
 
     co_await Unscaled(0.05);

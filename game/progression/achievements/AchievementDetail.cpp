@@ -141,6 +141,11 @@ void AchievementDetail::OnClaimFailed(const Guid& achievementId, const Guid& goa
         WhileAlive(_achievementList.Get(), &AchievementList::UpdateCollectable));
 }
 
+void AchievementDetail::Close() {
+    MVMessage::instance->RemoveMessagesWithKey(DetailMessageKey);
+    SetLoading(false);
+}
+
 void AchievementDetail::SetLoading(bool on) {
     CanvasGroup& cover = *_loadingObjCanvasGroup;
     Tweens::Cancel(cover);

@@ -14,10 +14,12 @@ public:
     void ShowSpeceficAchievement(const Guid& achievementId, const Guid& goalId);
     // None while no medal is on show.
     Achievement3DObj* GetCurrentAchievement3DObj() const;
-    // Covers the screen while a claim is under way.
-    void SetLoading(bool on);
+    // The message and the cover go; a claim that is under way is still paid.
+    void Close();
 
 private:
+    // Covers the screen while a claim is under way.
+    void SetLoading(bool on);
     void Claim(const Guid& achievementId, const MetadataCollectionAchievementGoal& goal);
     void OnClaimReturn(const Ptr<GenericReward>& reward, const MetadataCollectionAchievementGoal& goal);
     void OnClaimFailed(const Guid& achievementId, const Guid& goalId);

@@ -45,8 +45,12 @@ void ShowAchievements::OnUpdate() {
 void ShowAchievements::ForgetPlayer() {
     achievementChangesList.clear();
     SkipAchievementPopin();
+    Close();
+}
+
+void ShowAchievements::Close() {
     request.Drop();
-    detail->SetLoading(false);
+    detail->Close();
     if (std::exchange(_isShowingAchievemetns, false)) Slide(false);
 }
 

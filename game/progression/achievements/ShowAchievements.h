@@ -34,6 +34,8 @@ public:
     void AddToAchievementChangeList(const std::vector<Ptr<AchievementChanges>>& changes);
     bool CanShowAchievementPopIn() const;
     void SkipAchievementPopin();
+    // With all that lies over it, and without asking the backend: it must not cover a new scene.
+    void Close();
     // At a sign-out.
     void ForgetPlayer();
 

@@ -121,7 +121,7 @@ TEST_F(LobbyBackgroundTest, ACarThatCannotBeLoadedBlocksNothing) {
 
 TEST_F(LobbyBackgroundTest, SwipesOverWhatCoversTheCarsDoNothing) {
     Show({"pebble", "haulo"});
-    for (const char* panel : {"MissionsPanel", "InboxPanel"}) {
+    for (const char* panel : {"MissionsPanel/MissionsPage", "InboxPanel"}) {
         Part(panel).SetActive(true);
         EXPECT_EQ(Swipe(ToNext), "car0") << panel;
         Part(panel).SetActive(false);

@@ -8,6 +8,7 @@
 #include "game/data/player/MVMissionsManager.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/list/MVCarlist.h"
+#include "game/progression/achievements/ShowAchievements.h"
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/race_org/MVRace.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -31,12 +32,17 @@ protected:
     }
     static std::string Gain() { return TextOf("XPGain"); }
 
-    // Whether the player is told that it is not to be had.
+    // Whether the player is told that it is not to be had, or its panel opens. That is closed again.
     bool Answers(const std::string& operation) {
+        bool hadMissions = Lobby().IsShowingMissions();
         Lobby().object->Operate(operation);
-        bool isTold = !Messages().empty();
+        bool hasAnswered = !Messages().empty() || MVMessage::IsShowingSomething() ||
+                           Lobby().IsShowingMissions() != hadMissions;
         CloseMessage();
-        return isTold;
+        MVShowMissions::instance->Bttn_Back();
+        ShowAchievements::instance->Close();
+        Pass(0.3);
+        return hasAnswered;
     }
     void CloseMessage() {
         if (Messages().empty()) return;
@@ -62,9 +68,10 @@ TEST_F(MVLobbyTest, EachButtonAnswersUnlessSomethingOfItsOwnListIsOpen) {
         {"Bttn_Messages", panels}};
     for (auto& [button, guards] : buttons)
         for (std::string open : {"MissionsPanel", "InboxPanel", "ProgressionScreen", "Burger"}) {
-            Part(open).SetActive(true);
+            Object& panel = Part(open == "MissionsPanel" ? "MissionsPanel/MissionsPage" : open);
+            panel.SetActive(true);
             EXPECT_EQ(Answers(button), std::ranges::count(guards, open) == 0) << button << " under " << open;
-            Part(open).SetActive(false);
+            panel.SetActive(false);
         }
     EXPECT_EQ(Scenes::Current(), "MVLobby");
 }
