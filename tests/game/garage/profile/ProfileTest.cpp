@@ -241,6 +241,7 @@ TEST_F(ProfileTest, AnAnswerAfterLeavingOnlyRenewsTheNumbersAndARefusalPlaysNoth
     EXPECT_EQ(Words("CarLevel"), "2");
     EXPECT_FALSE(IsSeen("Glitter"));
 
+    ASSERT_TRUE(WaitUntil([] { return !IsSeen("AchievementBadge"); }, 5)); // the level-up's
     services.backend.Change([](Call& call) { call.player["parts_wallet"]["apexa"] = 0; });
     ConfirmLevelUp();
     Pass(2);
