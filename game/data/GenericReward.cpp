@@ -39,7 +39,7 @@ std::string GenericReward::GenericRewardString() const {
                         hub.mvCarhandler->GetRarenessName(type->Rarity - 1, true));
     }
     if (toolboxId) {
-        std::string name = Localized(MVResources::GetToolboxName(*toolboxId));
+        std::string name = MVResources::GetToolboxName(*toolboxId);
         return FillText(
             Localized("x_toolbox"), "x1 ",
             MVResources::GetRessourcesIconAndAmount(name, SpriteIcons::toolboxesIcon, *toolboxId));

@@ -14,8 +14,9 @@
 #include "game/data/cars/Car.h"
 #include "game/data/collections/CollectionRecords.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/progression/ToolboxVisualizer.h"
 #include "game/progression/achievements/ShowAchievements.h"
+#include "game/progression/toolbox/opening/ToolboxCredit.h"
+#include "game/progression/toolbox/opening/ToolboxVisualizer.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
@@ -65,6 +66,7 @@ void MVMessage::ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> o
     toolbox->toolbox_id = std::clamp(toolbox->toolbox_id, 0, 6);
     for (const std::string& key : toolbox->accessories) MVPlayerInventory::AddToNewInventory(key);
     message.toolbox = toolbox;
+    message.toolboxCredit = Make<ToolboxCredit>();
     message.toolboxOnPress = std::move(onPress);
     EnqeueAMVMessageInstance(message.SetForceMessage(force));
 }
@@ -119,15 +121,13 @@ void MVMessage::Show(const Ptr<MVMessageInstance>& message) {
     Tweens::Cancel(autoClose);
     // What it interrupts may be on its way in or out.
     Tweens::Cancel(panel->Body());
-    Tweens::Cancel(*toolboxVisualizer->object);
     tweening = false;
     shown = message;
     if (message->toolbox) {
         panel->EndMessage();
-        return toolboxVisualizer->ShowAToolbox(message->toolbox);
+        return toolboxVisualizer->ShowAToolbox(*message);
     }
-    toolboxVisualizer->object->SetActive(false);
-    toolboxVisualizer->DestroyGarageInstance();
+    toolboxVisualizer->CleanUpToolboxVisuals();
     panel->ShowAMessage(message);
     if (message->disableAfter.value_or(-1) >= 0)
         autoClose = &Tweens::Call(this, *message->disableAfter, [this] { HideMessageBackBttn(); });
@@ -171,7 +171,6 @@ void MVMessage::InstantHideToolbox() {
 
 void MVMessage::EndMessage() {
     panel->EndMessage();
-    toolboxVisualizer->object->SetActive(false);
     toolboxVisualizer->CleanUpToolboxVisuals();
     TooltipsHandler::HideTooltips();
     shown = nullptr;

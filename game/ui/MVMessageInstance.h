@@ -15,6 +15,7 @@ class Sprite;
 class Template;
 class Texture;
 struct MetadataCollectionAchievement;
+class ToolboxCredit;
 struct Toolbox;
 struct ToolboxContentAmount;
 
@@ -202,6 +203,7 @@ public:
     Ptr<MetadataCollectionAchievement> achievement;
 
     Ptr<Toolbox> toolbox; // the message is its opening
+    Ptr<ToolboxCredit> toolboxCredit;
     Action toolboxOnPress;
 
 private:

@@ -11,7 +11,7 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/CarData.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/progression/ToolboxVisualizer.h"
+#include "game/progression/toolbox/opening/ToolboxVisualizer.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
@@ -305,5 +305,5 @@ std::string MVResources::GetRessourcesStringUpgradeWithZero(const UpgradeLevel& 
 
 std::string MVResources::GetToolboxName(int id) {
     auto& names = instance->toolboxNames;
-    return names.at(size_t(std::max(id, 0)) % names.size());
+    return Localized(names.at(size_t(std::max(id, 0)) % names.size()));
 }

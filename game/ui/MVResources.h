@@ -118,7 +118,7 @@ private:
     Ref<PlayerNameAndImage> _playerNameAndImage;
     Ref<PlayerRessources> playerRessources;
     Curve _countUpAnimation; // share of the way after so many seconds; reaches 1
-    std::vector<std::string> toolboxNames;
+    std::vector<std::string> toolboxNames; // text keys
 
     SCENE_FIELDS(flights, xpBar, _resourcesCanvas, ressourcesSmallObjRight, _playerBttnObj, _playerFillerObj,
                  _ressourcesWhiteBackground, _playerNameAndImage, playerRessources, _countUpAnimation,

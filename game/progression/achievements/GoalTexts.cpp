@@ -97,7 +97,7 @@ std::string GoalTexts::AchievementDescriptionRaw(const Guid& achievementId, cons
     ReplaceKeyed(text, "{unicar_", UnicarName);
     ReplaceKeyed(text, "{track_", [](auto& key) { return Localized(key); });
     ReplaceKeyed(text, "{toolbox_", [](auto& key) {
-        return FillText(Localized("x_toolbox"), "", Localized(MVResources::GetToolboxName(ToolboxId(key))));
+        return FillText(Localized("x_toolbox"), "", MVResources::GetToolboxName(ToolboxId(key)));
     });
     return text;
 }

@@ -35,7 +35,7 @@ void ParticipantReward::UpdateSize() {
 }
 
 void ParticipantReward::Bttn_PressReward() {
-    TooltipsHandler::ShowTooltip(Localized(MVResources::GetToolboxName(toolboxId)), *_rewardImage->object)
+    TooltipsHandler::ShowTooltip(MVResources::GetToolboxName(toolboxId), *_rewardImage->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(50)
         .SetFollowTargetPosition(true, true)

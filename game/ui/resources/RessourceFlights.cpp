@@ -13,7 +13,9 @@
 #include "game/shell/MVManagers.h"
 #include "game/shop/buttons/AccessoryCard.h"
 #include "game/ui/MVscreenresolutionHelper.h"
-#include "game/ui/resources/OpeningToolbox.h"
+#include "game/ui/MVMessage.h"
+#include "game/progression/toolbox/opening/ToolboxVisualizer.h"
+#include "game/progression/toolbox/stage/ToolboxGraphics.h"
 #include "game/visuals/CameraExtensions.h"
 #include "game/visuals/items/BaseInventoryItem.h"
 #include <algorithm>
@@ -148,11 +150,13 @@ void RessourceFlights::Arrive(Object& icon, const Flight& flight) {
 
 void RessourceFlights::Spawn3DToolbox(Object& at, const Toolbox& toolbox) {
     DisableMoveUpRessourcesAfter(2.5f);
-    Object& box = toolboxTemplate->Instantiate(_moveUpRessourceParent.Get());
+    const Template& model = MVMessage::instance->toolboxVisualizer->Get3DToolboxPrefab(toolbox.toolbox_id);
+    Object& box = model.Instantiate(_moveUpRessourceParent.Get());
     box.transform.SetPosition(InWorld(&at, -50));
     box.transform.SetLocalScale(0.4f * SizeOnScreen());
     box.transform.SetLocalEuler({30, 145, 350});
-    box.Get<OpeningToolbox>()->Open(toolbox.toolbox_id);
+    box.Get<ToolboxGraphics>()->OpenToolbox({});
+    box.Get<ToolboxGraphics>()->DisableShadow();
     Tweens::Call(&box, 0.5f, [=, this, from = Ref(&at)] {
         if (toolbox.greens > 0) Spawn3DRessource({RessourcesIcons::GREENS, toolbox.greens, from, 40});
         if (toolbox.ToolsTotal() > 0)

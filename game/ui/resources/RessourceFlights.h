@@ -50,8 +50,8 @@ private:
     Ref<Camera> _moveUpRessourcesCamera;
     Ref<Object> _moveUpRessourceParent;
     std::vector<AssetPtr<Template>> greens, tools, parts; // variants
-    AssetPtr<Template> item, parking, fallback, toolboxTemplate;
+    AssetPtr<Template> item, parking, fallback;
 
     SCENE_FIELDS(_moveUpRessourcesRawImage, _moveUpRessourcesCamera, _moveUpRessourceParent, greens, tools,
-                 parts, item, parking, fallback, toolboxTemplate)
+                 parts, item, parking, fallback)
 };

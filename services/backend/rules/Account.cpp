@@ -61,7 +61,7 @@ static const Json& EmptyAccount() {
                               {"missions", list},
                               {"achievements", list},
                               {"achievementChanges", list},
-                              {"toolboxToDouble", nullptr},
+                              {"toolboxesToDouble", Json::MakeList()},
                               {"ads", object},
                               {"divisionPoints", 0.0},
                               {"raceRuns", object},

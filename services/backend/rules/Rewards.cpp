@@ -92,7 +92,11 @@ static Json Open(Call& call, const char* kind, int64_t id, int64_t boostPercent)
 Json Rewards::OpenToolbox(Call& call, int64_t id, int64_t toolsBoostPercent) {
     Json toolbox = Open(call, "Toolbox_id", id, toolsBoostPercent);
     Achievements::Count(call, "ToolboxOpened");
-    call.player["toolboxToDouble"] = id;
+    // Several may wait to be opened in the game.
+    constexpr size_t MostWaiting = 20;
+    auto& waiting = call.player["toolboxesToDouble"].EditItems();
+    if (waiting.size() >= MostWaiting) waiting.erase(waiting.begin());
+    waiting.emplace_back(id);
     return toolbox;
 }
 
@@ -102,10 +106,11 @@ Json Rewards::OpenCabinet(Call& call, int64_t id) {
 }
 
 Json Rewards::DoubleToolbox(Call& call) {
-    std::optional<int64_t> id = std::as_const(call.player)["toolboxToDouble"].Int64();
-    if (!id) throw Refusal("NothingToDouble");
-    call.player["toolboxToDouble"] = Json();
-    Json toolbox = Open(call, "Toolbox_id", *id, 0);
+    auto& waiting = call.player["toolboxesToDouble"].EditItems();
+    if (waiting.empty()) throw Refusal("NothingToDouble");
+    int64_t id = waiting.back().Int64().value_or(0);
+    waiting.pop_back();
+    Json toolbox = Open(call, "Toolbox_id", id, 0);
     toolbox["can2X"] = false;
     return toolbox;
 }

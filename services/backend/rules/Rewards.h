@@ -13,7 +13,7 @@ bool TakeItem(Call& call, const std::string& accessory);
 // Draws the content, credits it and answers it. Higher divisions get more tools.
 Json OpenToolbox(Call& call, int64_t id, int64_t toolsBoostPercent = 0);
 Json OpenCabinet(Call& call, int64_t id);
-// The same content once more, for the toolbox opened last.
+// Another draw, for the latest toolbox that has not had one.
 Json DoubleToolbox(Call& call);
 
 // Credits any of "greens", "tools", "xp", "toolbox", "accessory" and "unicar", and answers them in the form

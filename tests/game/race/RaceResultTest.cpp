@@ -1,3 +1,7 @@
+#include "engine/ui/text/Text3D.h"
+#include "game/shop/buttons/AccessoryCard.h"
+#include "game/ui/resources/RessourceFlights.h"
+#include "tests/Pictures.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/cars/Car.h"
 #include "game/race/car/CarController.h"
@@ -152,7 +156,10 @@ TEST_F(RaceResultTest, AQuickRaceSkipsTheTimesAndPaysItsPrizeOnce) {
     Pass(5);
     auto prize = wealth() - before;
     EXPECT_GT(prize, 0);
-    EXPECT_EQ(TextsOf("Prize"), "Your prize|x" + std::to_string(prize) + "|");
+    EXPECT_EQ(TextsOf("Prize"), "Your prize|");
+    SavePicture("quick_race_prize");
+    Object& flying = MVResources::instance->flights->GetMoveUpRessourceParent();
+    EXPECT_EQ(flying.GetInChildren<AccessoryCard>()->partsText->GetText(), "x" + std::to_string(prize));
     ASSERT_TRUE(PlayUntil(IsInLobby));
     Backend().playerLoad->UpdatePlayerDetails();
     Pass(2);

@@ -132,6 +132,8 @@ TEST_F(MessageTest, AToolboxIsOpenedInItsTurn) {
     EXPECT_EQ(toolbox->toolbox_id, 6);
     EXPECT_EQ(MVPlayerInventory::newInventory, std::vector<std::string>{"hat"});
     Pass(0.5);
+    EXPECT_TRUE(MVMessage::IsShowingToolbox());
+    Close();
     EXPECT_EQ(closed, "T");
     EXPECT_EQ(Shown(), "A");
 }
@@ -146,6 +148,7 @@ TEST_F(MessageTest, AForcedToolboxMayComeWhileAMessagePopsInOrOut) {
         }
         hub.ShowToolbox(Make<Toolbox>(), [this] { closed += "T"; }, true);
         Pass(1);
+        Close();
         EXPECT_EQ(Shown(), isClosing ? "" : "A");
         Close();
         EXPECT_EQ(closed, isClosing ? "AT" : "TA");

@@ -48,7 +48,7 @@ void ToolboxContentElement::SetToolbox(int id) {
     _accessoryImage->SetSprite(MVManagers::instance->mvPlayerinventory->GetToolboxSprite(id));
     toolTipString = FillText(Localized("x_toolbox"), "x1 ",
                              MVResources::GetRessourcesIconAndAmount(
-                                 Localized(MVResources::GetToolboxName(id)), SpriteIcons::toolboxesIcon, id));
+                                 MVResources::GetToolboxName(id), SpriteIcons::toolboxesIcon, id));
 }
 
 void ToolboxContentElement::SetToolcabinet(int id) {

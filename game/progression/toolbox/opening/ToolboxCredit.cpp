@@ -1,0 +1,14 @@
+#include "game/progression/toolbox/opening/ToolboxCredit.h"
+#include "game/backend/GSPlayer.h"
+#include "game/shell/MVManagers.h"
+#include "game/ui/MVResources.h"
+
+ToolboxCredit::ToolboxCredit() : record(MVManagers::MyPlayer()) {}
+
+void ToolboxCredit::Add(RessourcesIcons type, int amount, float wait) {
+    if (!record || record != MVManagers::MyPlayer() || !counted.insert(type).second) return;
+    if (type == RessourcesIcons::GREENS)
+        MVResources::AddGreensToPlayer(amount, wait);
+    else
+        MVResources::AddToolsToPlayer(amount, wait);
+}

@@ -1,0 +1,129 @@
+#include "game/progression/toolbox/opening/ToolboxSummary.h"
+#include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "engine/ui/widgets/Slider.h"
+#include "game/backend/GSPlayer.h"
+#include "game/data/cars/CarData.h"
+#include "game/data/player/MVPlayerInventory.h"
+#include "game/progression/toolbox/content/ToolboxContentElement.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/sound/MVSoundManager.h"
+#include "game/shop/IronSourceInit.h"
+#include "game/ui/buttons/MVButton.h"
+#include "game/ui/resources/RessourceFlights.h"
+
+REGISTER_COMPONENT(ToolboxSummary);
+
+void ToolboxSummary::CreateSummery(const Ptr<Toolbox>& shown, const std::vector<std::string>& carTypes) {
+    toolbox = shown;
+    if (toolbox->greens > 0) {
+        _uiInstanceGreens = &AddTile(*_toolboxContentGreens, *summeryGrid_resources);
+        _uiInstanceGreens->SetToRessource(RessourcesIcons::GREENS, toolbox->greens);
+    }
+    if (toolbox->tools > 0) {
+        _uiInstanceTools = &AddTile(*_toolboxContentTools, *summeryGrid_resources);
+        _uiInstanceTools->SetToRessource(RessourcesIcons::TOOLS, toolbox->ToolsTotal());
+    }
+    for (const std::string& key : carTypes)
+        AddTile(*_toolboxContentParts, *summeryGrid_other).SetToUnicarPart(key, toolbox->car_parts.at(key), true);
+    for (const std::string& key : toolbox->accessories)
+        if (auto* item = MVManagers::instance->mvPlayerinventory->GetAccessory(key))
+            AddTile(*_toolboxContentAccessories, *summeryGrid_other).SetAccessory(*item);
+    _summeryScrollRect->object->GetRect().SetBottomInset(toolbox->can2X ? 410 : 0);
+}
+
+ToolboxContentElement& ToolboxSummary::AddTile(const Template& tile, Object& grid) {
+    _uiInstances.emplace_back(tile.Instantiate(&grid).Get<ToolboxContentElement>());
+    _uiInstances.back()->DisableText();
+    return *_uiInstances.back();
+}
+
+void ToolboxSummary::Show() {
+    object->SetActive(true);
+    MVSoundManager::Play(&MVSoundManager::ss_ToolboxSummery);
+    _canvasGroupMaskTop->FadeTo(1, 0.5f).Delay(0.5f).With(Ease::QuadInOut);
+    if (!toolbox->can2X) _canvasGroupMaskButtom->FadeTo(1, 0.5f).Delay(1.5f).With(Ease::QuadInOut);
+    Layout::Rebuild(*object);
+    _summeryScrollRect->StopMovement();
+    _summeryScrollRect->SetVerticalPosition(1);
+    for (float delay = 0.35f; auto& tile : _uiInstances) {
+        tile->GetTransform().SetLocalScale(0);
+        Tweens::Scale(*tile->object, 1, 0.2f).Delay(delay).With(Ease::Spring).OnStart([] {
+            MVSoundManager::Play(&MVSoundManager::ss_Pop);
+        });
+        delay += 0.1f;
+    }
+    ShowButtons(0.075f * float(_uiInstances.size()));
+}
+
+static void GrowIn(Object& button, float seconds) {
+    button.SetActive(true);
+    button.transform.SetLocalScale(0.8f);
+    Tweens::Scale(button, 1, seconds).With(Ease::QuadOut);
+}
+
+void ToolboxSummary::ShowButtons(float delay) {
+    Tweens::Call(this, delay + 0.2f, [this] { GrowIn(*_toolboxBackBttn, 0.1f); });
+    Ptr<GSPlayer> player = MVManagers::MyPlayer();
+    bool mayWatch = player && player->ads.CanViewAd(AdType::DOUBLE_TOOLBOX);
+    if (!mayWatch || !toolbox->can2X || !IronSourceInit::CanShowVideo()) return;
+    Tweens::Call(this, delay, [this] {
+        MVSoundManager::Play(&MVSoundManager::ss_Pop);
+        MVSoundManager::Play(&MVSoundManager::ss_Swipe);
+        GrowIn(*_doubleToolboxBttn->object, 0.15f);
+        _doubleToolboxBttn->SetIsPressed(false);
+    });
+}
+
+void ToolboxSummary::Clear() {
+    Tweens::Cancel(*this);
+    object->SetActive(false);
+    DestroyAll(_uiInstances);
+    for (auto& mask : {_canvasGroupMaskTop, _canvasGroupMaskButtom}) {
+        Tweens::CancelAll(*mask->object);
+        mask->SetAlpha(0);
+    }
+    _toolboxBackBttn->SetActive(false);
+    HideDoubling();
+    toolbox = nullptr;
+}
+
+void ToolboxSummary::HideDoubling() {
+    Tweens::Cancel(*_doubleToolboxBttn->object);
+    Tweens::Cancel(*_doubleToolboxSlider);
+    _doubleToolboxBttn->object->SetActive(false);
+    _doubleToolboxSlider->object->SetActive(false);
+}
+
+void ToolboxSummary::DoubleToolbox() {
+    toolbox->can2X = false; // also when a forced message lets the opening begin anew
+    _doubleToolboxBttn->SetIsPressed(true);
+    HideDoubling();
+    _doubleToolboxSlider->SetValue(1);
+    _doubleToolboxSlider->object->SetActive(true);
+}
+
+void ToolboxSummary::ShowDoubleToolboxVisuals(const Toolbox& more) {
+    constexpr float Flight = 0.75f;
+    MVResources::AddToolboxToPlayer(more, Flight);
+    Slider& slider = *_doubleToolboxSlider;
+    if (!slider.object->IsActive()) return;
+    FlyMore(RessourcesIcons::GREENS, _uiInstanceGreens.Get(), toolbox->greens, more.greens);
+    FlyMore(RessourcesIcons::TOOLS, _uiInstanceTools.Get(), toolbox->ToolsTotal(), more.ToolsTotal());
+    Tweens::Cancel(slider);
+    Tweens::Value(&slider, 1, 0, 1.5f, [&slider](float value) { slider.SetValue(value); })
+        .Delay(0.5f)
+        .With(Ease::QuadInOut)
+        .Unscaled()
+        .OnComplete([this] { HideDoubling(); });
+    MVSoundManager::Play(&MVSoundManager::ss_ToolboxOpenCount, Flight);
+}
+
+void ToolboxSummary::FlyMore(RessourcesIcons type, ToolboxContentElement* tile, int before, int more) {
+    if (more <= 0) return;
+    MVResources::instance->flights->Spawn3DRessource(
+        {.type = type, .amount = more, .from = _doubleToolboxSlider->object, .delayMin = 0.2f, .delayMax = 0.6f});
+    if (tile) tile->SetAmountOverTime(before, before + more, 0.75f);
+}
