@@ -60,7 +60,7 @@ TEST_F(OpeningTest, CardsComeInOrderWithTheRarestLast) {
         SavePicture("card_" + card);
         Object* shown = Object::FindAnywhere("ToolboxCard " + card);
         ASSERT_TRUE(shown) << card;
-        if (card == "TOOLSx100") EXPECT_TRUE(Texts(*shown).contains("x120|")) << "with the bonus";
+        if (card == "TOOLSx100") EXPECT_EQ(shown->Find("Scaler/Face/AmountPlace/Amount")->Get<Text>()->GetText(), "x120") << "with the bonus";
     }
     Tap(3);
     SavePicture("card_summary");

@@ -74,7 +74,7 @@ TEST_F(ToolboxContentTest, EveryKindOfLootHasItsTile) {
     EXPECT_EQ(FindCutTexts(Strip("Head")) + FindCutTexts(Strip("Cars")) + FindCutTexts(Strip("CarParts")), "");
     EXPECT_TRUE(Texts(Strip("Loot")).starts_with("x7|"));
     EXPECT_EQ(Strip("Loot/Ground/Viewport").GetRect().RightInset(), 0);
-    EXPECT_TRUE(Texts(Strip("Ring")).contains("0/10"));
+    EXPECT_EQ(Texts(Strip("Ring")), "0/10|");
 }
 
 TEST_F(ToolboxContentTest, ACabinetOpensAPanelOfItsOwn) {
