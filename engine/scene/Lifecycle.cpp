@@ -115,7 +115,8 @@ void Lifecycle::RunStarts() {
 void Lifecycle::Run(std::vector<Component*>& listeners, void (Component::*callback)(), const char* name) {
     for (size_t i = 0; i < listeners.size(); ++i) {
         Component* component = listeners[i];
-        if (!component->isOn) continue;
+        // One that was destroyed earlier in this frame has lost all of its parts.
+        if (!component->isOn || !Entity::IsAlive(component->GetIdentity())) continue;
         try {
             (component->*callback)();
         } catch (const std::exception& error) {

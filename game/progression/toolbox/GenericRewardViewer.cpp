@@ -89,7 +89,7 @@ void GenericRewardViewer::SetUnicarReward(const std::string& uniKey) {
     _thisButton->SetColor(*colors.buttonColorWhite);
     MVManagers::instance->mvCarhandler->GetUnicarSprite(
         uniKey,
-        picture.Only(this, [this](const AssetPtr<Sprite>& car) { ShowPicture(car, {3, -3}, Vec2(128)); }));
+        picture.Only(this, [this](const AssetPtr<Sprite>& car) { ShowPicture(car, {0, 7}, Vec2(92)); }));
 }
 
 void GenericRewardViewer::SetToolboxReward(int id) {

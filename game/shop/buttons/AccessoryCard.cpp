@@ -66,7 +66,7 @@ void AccessoryCard::DisableBackground() {
 
 void AccessoryCard::DisableAnimator() {
     accessoryCardAnimator->SetEnabled(false);
-    accessoryCardAnimator->GetTransform().SetLocalRotation(NoRotation);
+    animatedObj->transform.SetLocalRotation(NoRotation);
     backgroundRenderer->GetTransform().SetLocalPosition({0, 0, 0});
 }
 
@@ -76,7 +76,7 @@ void AccessoryCard::SetShop() {
         animator.Trigger("shop");
         setShopOnStart = false;
     }
-    animator.GetTransform().SetLocalRotation(NoRotation);
+    animatedObj->transform.SetLocalRotation(NoRotation);
 }
 
 void AccessoryCard::StartHighlight() {

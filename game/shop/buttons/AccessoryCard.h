@@ -39,10 +39,11 @@ private:
 
     Ref<Object> highlightObj, highlightTransform, partsObj;
     Ref<Animator> accessoryCardAnimator;
+    Ref<Object> animatedObj; // the root keeps the turn that its owner gives it
     bool moveHighlight = false, setShopOnStart = false;
 
     SCENE_FIELDS(itemNameText, rarenessText, partsText, partsTextOutline, itemImage, rarenessImage,
                  itemRimImage, itemNameImage, carImageBackground, backgroundRenderer, highlightObj,
-                 highlightTransform, partsObj, accessoryCardAnimator)
+                 highlightTransform, partsObj, accessoryCardAnimator, animatedObj)
     SCENE_OPERATIONS(StartHighlight)
 };

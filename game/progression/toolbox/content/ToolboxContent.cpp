@@ -114,9 +114,18 @@ void ToolboxContent::AddAccessories(const std::vector<std::string>& keys, const 
     }
 }
 
+// A reward names only the type of its car. The steady id lets one thumbnail serve for all of its kind.
+static Ptr<Car> CarToShow(BaseCarData record) {
+    if (!record.stats) {
+        Car::CompleteBaseCarData(record);
+        record.SetGsID("reward" + record.unicar()->Uni_key + std::to_string(std::hash<std::string>()(record.color)));
+    }
+    return Car::GetCarFromBaseCarData(record);
+}
+
 void ToolboxContent::AddCars(const ToolboxContentAmount& content) {
     for (auto& car : content.specificUnicars)
-        AddTile(*_fixedUnicarPrefab, *_fixedCarsList).SetToSpeceficCar(Car::GetCarFromBaseCarData(*car));
+        AddTile(*_fixedUnicarPrefab, *_fixedCarsList).SetToSpeceficCar(CarToShow(*car));
     int count = int(content.specificUnicars.size());
     Reveal(*_fixedCarsList, count, 3 * count); // a car is as wide as three tiles
 }

@@ -1,12 +1,13 @@
 #include "engine/render/Camera.h"
 #include "game/progression/toolbox/opening/ToolboxVisualizer.h"
-#include "game/shop/IronSourceInit.h"
 #include "services/backend/rules/Rewards.h"
 #include "tests/game/progression/toolbox/ToolboxTest.h"
 
 class OpeningTest : public ToolboxTest {
 protected:
     using Status = ToolboxVisualizer::ToolboxStatus;
+
+    OpeningTest() { services.videos.Start("", ""); }
 
     static ToolboxVisualizer& View() { return *Hub().toolboxVisualizer; }
     static Object& Summary(const std::string& path) { return *View().object->Find("Summary/" + path); }

@@ -109,6 +109,7 @@ TEST_F(ShopButtonTest, A3DCardTakesItsShopLookOnceItIsSeen) {
     item.object->SetActive(true);
     Pass(4);
     SavePicture("shop_3d");
+    EXPECT_LT(item.GetTransform().Forward().z, 0) << "it stays as it was turned";
     Object& spark = *item.object->Find("Turn/Face/Glint/Spark");
     EXPECT_TRUE(spark.IsActiveInScene()) << "the shop's clip lets it in";
     EXPECT_NEAR(spark.transform.LocalPosition().x, 0.2f, 0.5f);
