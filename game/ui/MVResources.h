@@ -117,7 +117,7 @@ private:
     Ref<Image> _ressourcesWhiteBackground;
     Ref<PlayerNameAndImage> _playerNameAndImage;
     Ref<PlayerRessources> playerRessources;
-    Curve _countUpAnimation; // share of the way after so many seconds; reaches 1
+    Curve _countUpAnimation;               // share of the way after so many seconds; reaches 1
     std::vector<std::string> toolboxNames; // text keys
 
     SCENE_FIELDS(flights, xpBar, _resourcesCanvas, ressourcesSmallObjRight, _playerBttnObj, _playerFillerObj,

@@ -1,9 +1,9 @@
 #include "game/race/hud/RewardCard.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/render/Camera.h"
-#include "game/shop/MVShop.h"
 #include "game/shell/sound/MVSoundManager.h"
+#include "game/shop/MVShop.h"
 #include "game/ui/resources/RessourceFlights.h"
 
 REGISTER_COMPONENT(RewardCard);

@@ -1,7 +1,4 @@
 #include "engine/ui/text/Text3D.h"
-#include "game/shop/buttons/AccessoryCard.h"
-#include "game/ui/resources/RessourceFlights.h"
-#include "tests/Pictures.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/cars/Car.h"
 #include "game/race/car/CarController.h"
@@ -15,6 +12,9 @@
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/race_org/times/ShowRaceTimes.h"
 #include "game/shell/MVTimeHandler.h"
+#include "game/shop/buttons/AccessoryCard.h"
+#include "game/ui/resources/RessourceFlights.h"
+#include "tests/Pictures.h"
 #include "tests/game/race/RaceDayTest.h"
 #include <glm/geometric.hpp>
 

@@ -6,8 +6,8 @@ class Animator;
 class Camera;
 class Text;
 
-// One thing out of a toolbox, on a card that rises from the box and comes to rest before the camera. This kind
-// shows an item.
+// One thing out of a toolbox, on a card that rises from the box and comes to rest before the camera. This
+// kind shows an item.
 class ToolboxCard : public Component {
 public:
     RessourcesIcons cardType = RessourcesIcons::ITEM;
@@ -60,6 +60,6 @@ private:
     float _scaleModifier = 1;
     bool _canFastForward = true;
 
-    SCENE_FIELDS(cardType, _animator, _scaler, extraCanvasRT, _cardName, _cardRarity, _amountTMP, _rarityImages,
-                 _cardImage)
+    SCENE_FIELDS(cardType, _animator, _scaler, extraCanvasRT, _cardName, _cardRarity, _amountTMP,
+                 _rarityImages, _cardImage)
 };

@@ -116,9 +116,10 @@ void ToolboxContent::AddAccessories(const std::vector<std::string>& keys, const 
 
 // A reward names only the type of its car. The steady id lets one thumbnail serve for all of its kind.
 static Ptr<Car> CarToShow(BaseCarData record) {
-    if (!record.stats) {
+    if (record.MaxSpeed.value_or(-1) == -1) {
         Car::CompleteBaseCarData(record);
-        record.SetGsID("reward" + record.unicar()->Uni_key + std::to_string(std::hash<std::string>()(record.color)));
+        record.SetGsID("reward" + record.unicar()->Uni_key +
+                       std::to_string(std::hash<std::string>()(record.color)));
     }
     return Car::GetCarFromBaseCarData(record);
 }

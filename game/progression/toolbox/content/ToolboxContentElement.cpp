@@ -47,8 +47,8 @@ void ToolboxContentElement::SetToolbox(int id) {
     SetRarity(id + 1);
     _accessoryImage->SetSprite(MVManagers::instance->mvPlayerinventory->GetToolboxSprite(id));
     toolTipString = FillText(Localized("x_toolbox"), "x1 ",
-                             MVResources::GetRessourcesIconAndAmount(
-                                 MVResources::GetToolboxName(id), SpriteIcons::toolboxesIcon, id));
+                             MVResources::GetRessourcesIconAndAmount(MVResources::GetToolboxName(id),
+                                                                     SpriteIcons::toolboxesIcon, id));
 }
 
 void ToolboxContentElement::SetToolcabinet(int id) {

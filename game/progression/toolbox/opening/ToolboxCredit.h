@@ -6,8 +6,8 @@ enum class RessourcesIcons;
 struct GSPlayer;
 
 // Brings the greens and tools of one toolbox into the player's record, which lacks what the backend has just
-// granted. Each counts once, though the opening begins anew after a forced message, and not at all in a record
-// that was loaded since: that one has them already.
+// granted. Each counts once, though the opening begins anew after a forced message, and not at all in a
+// record that was loaded since: that one has them already.
 class ToolboxCredit {
 public:
     ToolboxCredit();

@@ -27,7 +27,8 @@ void ToolboxSummary::CreateSummery(const Ptr<Toolbox>& shown, const std::vector<
         _uiInstanceTools->SetToRessource(RessourcesIcons::TOOLS, toolbox->ToolsTotal());
     }
     for (const std::string& key : carTypes)
-        AddTile(*_toolboxContentParts, *summeryGrid_other).SetToUnicarPart(key, toolbox->car_parts.at(key), true);
+        AddTile(*_toolboxContentParts, *summeryGrid_other)
+            .SetToUnicarPart(key, toolbox->car_parts.at(key), true);
     for (const std::string& key : toolbox->accessories)
         if (auto* item = MVManagers::instance->mvPlayerinventory->GetAccessory(key))
             AddTile(*_toolboxContentAccessories, *summeryGrid_other).SetAccessory(*item);
@@ -123,7 +124,10 @@ void ToolboxSummary::ShowDoubleToolboxVisuals(const Toolbox& more) {
 
 void ToolboxSummary::FlyMore(RessourcesIcons type, ToolboxContentElement* tile, int before, int more) {
     if (more <= 0) return;
-    MVResources::instance->flights->Spawn3DRessource(
-        {.type = type, .amount = more, .from = _doubleToolboxSlider->object, .delayMin = 0.2f, .delayMax = 0.6f});
+    MVResources::instance->flights->Spawn3DRessource({.type = type,
+                                                      .amount = more,
+                                                      .from = _doubleToolboxSlider->object,
+                                                      .delayMin = 0.2f,
+                                                      .delayMax = 0.6f});
     if (tile) tile->SetAmountOverTime(before, before + more, 0.75f);
 }

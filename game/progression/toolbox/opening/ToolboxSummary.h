@@ -43,5 +43,6 @@ private:
 
     SCENE_FIELDS(summeryGrid_resources, summeryGrid_other, _toolboxBackBttn, _summeryScrollRect,
                  _canvasGroupMaskTop, _canvasGroupMaskButtom, _doubleToolboxBttn, _doubleToolboxSlider,
-                 _toolboxContentParts, _toolboxContentAccessories, _toolboxContentGreens, _toolboxContentTools)
+                 _toolboxContentParts, _toolboxContentAccessories, _toolboxContentGreens,
+                 _toolboxContentTools)
 };

@@ -61,10 +61,10 @@ void ToolboxVisualizer::BuildStage(const Toolbox& toolbox) {
                                  toolbox.isToolcabinet ? Get3DToolcabinetPrefab(id) : Get3DToolboxPrefab(id));
     if (!toolboxRenderTexture) {
         int samples = MVGraphicsHandler::IsLowEndDevice() ? 0 : Quality::samples;
-        toolboxRenderTexture = MakeAsset<RenderTexture>(RenderTexture::Settings{
-            .samples = samples,
-            .name = FillText("ToolboxVisualizer antiAliasing {0}", samples),
-            .sizeFrom = Screen::Size});
+        toolboxRenderTexture = MakeAsset<RenderTexture>(
+            RenderTexture::Settings{.samples = samples,
+                                    .name = FillText("ToolboxVisualizer antiAliasing {0}", samples),
+                                    .sizeFrom = Screen::Size});
         toolboxImage->SetTexture(toolboxRenderTexture.Shared());
     }
     garageInstance->GetToolboxCamera().target = toolboxRenderTexture;
@@ -139,8 +139,9 @@ void ToolboxVisualizer::AdvanceToolbox() {
 void ToolboxVisualizer::Open() {
     StopShaking();
     ToolboxStatus first = currentToolboxStates.front();
-    MVSoundManager::Play(first == ToolboxStatus::PARTS || first == ToolboxStatus::ACCESSORY ? &MVSoundManager::ss_ToolboxOpenAccessory
-                                                              : &MVSoundManager::ss_ToolboxOpenRessources);
+    MVSoundManager::Play(first == ToolboxStatus::PARTS || first == ToolboxStatus::ACCESSORY
+                             ? &MVSoundManager::ss_ToolboxOpenAccessory
+                             : &MVSoundManager::ss_ToolboxOpenRessources);
     currentToolboxStatus = ToolboxStatus::OPENING;
     garageInstance->FadeToolboxCameraBackground(0.75f, 0.5f);
     garageInstance->OpenToolbox([this] {
@@ -187,12 +188,12 @@ Color ToolboxVisualizer::CardBackgroundColor() const {
 }
 
 void ToolboxVisualizer::FadeInCardText(RessourcesIcons type) {
-    _cardTypeTMP->SetText(ExtensionMethods::Capitalize(
-        type == RessourcesIcons::GREENS  ? Localized("Shop", "greens")
-        : type == RessourcesIcons::TOOLS ? Localized("Shop", "tools")
-        : type == RessourcesIcons::PARTS ? Localized("Shop", "parts")
-        : type == RessourcesIcons::ITEM  ? Localized("Workshop", "accessory")
-                                         : Localized("social", "summary")));
+    _cardTypeTMP->SetText(
+        ExtensionMethods::Capitalize(type == RessourcesIcons::GREENS  ? Localized("Shop", "greens")
+                                     : type == RessourcesIcons::TOOLS ? Localized("Shop", "tools")
+                                     : type == RessourcesIcons::PARTS ? Localized("Shop", "parts")
+                                     : type == RessourcesIcons::ITEM  ? Localized("Workshop", "accessory")
+                                                                      : Localized("social", "summary")));
     Tweens::CancelAll(*_canvasGroupFade->object);
     _canvasGroupFade->SetAlpha(0);
     _canvasGroupFade->FadeTo(1, 0.5f).Delay(0.5f).With(Ease::QuadInOut);

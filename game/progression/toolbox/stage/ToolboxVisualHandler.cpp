@@ -12,7 +12,8 @@
 
 REGISTER_COMPONENT(ToolboxVisualHandler);
 
-void ToolboxVisualHandler::SpawnToolbox(ToolboxVisualizer& owner, const Toolbox& toolbox, const Template& model) {
+void ToolboxVisualHandler::SpawnToolbox(ToolboxVisualizer& owner, const Toolbox& toolbox,
+                                        const Template& model) {
     visualizer = &owner;
     toolboxGraphics = model.Instantiate(object).Get<ToolboxGraphics>();
     if (auto& rig = toolboxGraphics->overwriteCameraPrefab) {
@@ -20,7 +21,8 @@ void ToolboxVisualHandler::SpawnToolbox(ToolboxVisualizer& owner, const Toolbox&
         _ToolboxCamera = rig->Instantiate(object).Get<ToolboxCamera>();
     }
     if (auto& place = toolboxGraphics->cameraLookAtPos) _ToolboxCamera->SetLookAtTransform(*place);
-    if (auto& place = toolboxGraphics->itemSpasnPos) accessorySpawn->transform.SetPosition(place->transform.Position());
+    if (auto& place = toolboxGraphics->itemSpasnPos)
+        accessorySpawn->transform.SetPosition(place->transform.Position());
     BuildRoom(toolbox);
 }
 

@@ -42,7 +42,7 @@ private:
     Ref<ToolboxCamera> _ToolboxCamera;
     Ref<Camera> stationaryCamera; // cards rest before it; it takes no pictures
     Ref<Object> accessorySpawn;
-    AssetPtr<Material> environmentMaterial;   // its texture has a column of colours for each toolbox
+    AssetPtr<Material> environmentMaterial;    // its texture has a column of colours for each toolbox
     std::vector<AssetPtr<Template>> sceneries; // from plain to grand
 
     Ref<ToolboxVisualizer> visualizer;

@@ -46,7 +46,8 @@ protected:
 };
 
 TEST_F(OpeningTest, CardsComeInOrderWithTheRarestLast) {
-    auto toolbox = Records::FromJson<Toolbox>({{"toolbox_id", 3}, {"greens", 7}, {"tools", 100}, {"tools_boost", 20}});
+    auto toolbox =
+        Records::FromJson<Toolbox>({{"toolbox_id", 3}, {"greens", 7}, {"tools", 100}, {"tools_boost", 20}});
     toolbox->car_parts["zenithra"] = 2;
     toolbox->car_parts["pebble"] = 5;
     toolbox->car_parts["unheard_of"] = 1;
@@ -61,7 +62,9 @@ TEST_F(OpeningTest, CardsComeInOrderWithTheRarestLast) {
         SavePicture("card_" + card);
         Object* shown = Object::FindAnywhere("ToolboxCard " + card);
         ASSERT_TRUE(shown) << card;
-        if (card == "TOOLSx100") EXPECT_EQ(shown->Find("Scaler/Face/AmountPlace/Amount")->Get<Text>()->GetText(), "x120") << "with the bonus";
+        if (card == "TOOLSx100")
+            EXPECT_EQ(shown->Find("Scaler/Face/AmountPlace/Amount")->Get<Text>()->GetText(), "x120")
+                << "with the bonus";
     }
     Tap(3);
     SavePicture("card_summary");

@@ -1,9 +1,9 @@
+#include "game/progression/toolbox/content/ToolboxContent.h"
 #include "engine/scene/assets/Assets.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "game/data/GenericReward.h"
 #include "game/data/collections/MVToolboxManager.h"
 #include "game/progression/toolbox/GenericRewardViewer.h"
-#include "game/progression/toolbox/content/ToolboxContent.h"
 #include "game/shop/buttons/ShopButtonBundle.h"
 #include "tests/game/progression/toolbox/ToolboxTest.h"
 
@@ -71,7 +71,9 @@ TEST_F(ToolboxContentTest, EveryKindOfLootHasItsTile) {
     content->workshopSlots = 3;
     Show(content);
     SavePicture("content_loot");
-    EXPECT_EQ(FindCutTexts(Strip("Head")) + FindCutTexts(Strip("Cars")) + FindCutTexts(Strip("CarParts")), "");
+    EXPECT_EQ(FindCutTexts(Strip("Head")) + FindCutTexts(Strip("Cars")) + FindCutTexts(Strip("CarParts")),
+              "");
+    EXPECT_TRUE(Texts(Strip("Cars")).find("-1") == std::string::npos) << "the car has its type's stats";
     EXPECT_TRUE(Texts(Strip("Loot")).starts_with("x7|"));
     EXPECT_EQ(Strip("Loot/Ground/Viewport").GetRect().RightInset(), 0);
     EXPECT_EQ(Texts(Strip("Ring")), "0/10|");
@@ -109,8 +111,10 @@ TEST_F(ToolboxContentTest, ACabinetOpensAPanelOfItsOwn) {
 TEST_F(ToolboxContentTest, ABundleStandsUnderACopyOfItsCard) {
     auto& card = *Put("shop/bundle").Get<ShopButtonBundle>();
 
-    Object& layout = Place(R"(<template><object name="Layout" size="0 0"><BundleLayout layout3DElement="Stage"/>
-        <object name="Stage"><Layout3DElement/></object></object></template>)", &card.GetBttnTop());
+    Object& layout =
+        Place(R"(<template><object name="Layout" size="0 0"><BundleLayout layout3DElement="Stage"/>
+        <object name="Stage"><Layout3DElement/></object></object></template>)",
+              &card.GetBttnTop());
     Ref stage(&layout.Child(0));
     stage->SetParent(nullptr);
     card.layoutInstance = layout.Get<BundleLayout>();

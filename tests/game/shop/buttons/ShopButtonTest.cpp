@@ -27,7 +27,8 @@ protected:
         return *MVManagers::instance->mvPlayerinventory->GetAccessory("roof_crown01");
     }
 
-    Object& screen = Place(R"(<template><object name="Shelf" anchor="center"><Canvas order="20"/><CanvasScaler/>
+    Object& screen =
+        Place(R"(<template><object name="Shelf" anchor="center"><Canvas order="20"/><CanvasScaler/>
         <Image color="deep"/></object></template>)");
 };
 
@@ -79,8 +80,12 @@ TEST_F(ShopButtonTest, APartsCardPulsesOnceInTheMiddleOfTheScreen) {
     EXPECT_FALSE(pulses());
 
     Put<BaseAccessoryButton>("shop/accessory_button", {-240, 0}).SetToAccessory(Crown());
-    std::vector<GenericReward> rewards = {{.greens = 1}, {.tools = 1}, {.tools = 1, .toolboxId = 2},
-        {.unicarKey = "pebble"}, {.accessoryKey = "rim01"}, {.accessoryKey = "?"}};
+    std::vector<GenericReward> rewards = {{.greens = 1},
+                                          {.tools = 1},
+                                          {.tools = 1, .toolboxId = 2},
+                                          {.unicarKey = "pebble"},
+                                          {.accessoryKey = "rim01"},
+                                          {.accessoryKey = "?"}};
     for (float x = -300; auto& reward : rewards)
         Put<GenericRewardViewer>("toolbox/reward", {std::exchange(x, x + 120), 300}).SetToReward(reward);
     Pass(1);
@@ -97,11 +102,12 @@ TEST_F(ShopButtonTest, A3DCardTakesItsShopLookOnceItIsSeen) {
     item.SetShopOnStart();
     parts.SetPartsAmount(3, {});
     EXPECT_FLOAT_EQ(parts.itemImage->GetTransform().LocalPosition().y, 0.45f);
-    MVManagers::instance->mvCarhandler->GetUnicarSprite("pebble", [&](auto& car) { parts.itemImage->SetSprite(car); });
+    MVManagers::instance->mvCarhandler->GetUnicarSprite("pebble",
+                                                        [&](auto& car) { parts.itemImage->SetSprite(car); });
     Pass(1);
     parts.SetPartsAmount(3, {0, 0, 0});
     EXPECT_FLOAT_EQ(parts.itemImage->GetTransform().LocalPosition().y, 1.45f);
-    for (float y = -3.2f; AccessoryCard* card : {&greens, &item, &parts}) {
+    for (float y = -3.2f; AccessoryCard * card : {&greens, &item, &parts}) {
         MVResources::instance->flights->SpawnCustom3DObj(*card->object);
         card->GetTransform().SetLocalPosition({0, std::exchange(y, y + 3.2f), 20});
         card->GetTransform().SetLocalEuler({0, 180, 0});
