@@ -91,7 +91,7 @@ std::string SetDebug(StandIns& standIns, const Words& words) {
 }
 
 void GrantCars(Call& call, int count) {
-    const Json::List& types = call.Game().unicars.Items();
+    const Json::List& types = call.Game().unicars["data"].Items();
     static const char* colors[] = {"D9483B", "2C79E6", "F2C230", "3DAA5C", "F2F2F2", "8A4FD1", "F07F24"};
     for (size_t i = 0; i < size_t(count); ++i)
         Cars::Add(call, Cars::Make(call, TextOf(types[i % types.size()], "Uni_key"),

@@ -5,6 +5,7 @@
 #include "game/data/cars/Car.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include <algorithm>
 
@@ -14,6 +15,7 @@ static Ptr<Car> CarToScrap(const std::string& carID) {
 }
 
 void Scrapping::Ask(const std::string& carID, std::function<void()> onYes) {
+    if (MVMessage::IsShowingMessage()) return;
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
     if (Ptr<Car> car = CarToScrap(carID)) Car::AskScrapCar(car, std::move(onYes), {});

@@ -1,9 +1,11 @@
 #include "tools/figures/Figure.h"
+#include "engine/core/Error.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Loop.h"
 #include "tools/figures/FirstPicture.h"
 #include <cstdio>
 #include <cstdlib>
+#include <fstream>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <vector>
@@ -16,6 +18,13 @@ static std::vector<const Figure*>& All() {
 Figure::Figure(std::string name, std::string unit, double (*measure)())
     : name(std::move(name)), unit(std::move(unit)), measure(measure) {
     All().push_back(this);
+}
+
+double MegabytesInUse() {
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word;)
+        if (double kilobytes; word == "VmRSS:" && status >> kilobytes) return kilobytes / 1024;
+    throw Error("the system does not tell the memory in use");
 }
 
 void Figure::Print() const {

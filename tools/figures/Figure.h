@@ -20,6 +20,7 @@ private:
 
 // Milliseconds for a frame with its picture: all on the processors, 750 x 1334 pixels.
 double PictureTime();
+double MegabytesInUse();
 
 // In milliseconds: the other runs were disturbed.
 template <class Action> double ShortestOf(int runs, Action&& action) {

@@ -13,7 +13,6 @@
 #include "tools/racer/Habits.h"
 #include "tools/racer/Trial.h"
 #include <GLES3/gl3.h>
-#include <fstream>
 #include <numeric>
 #include <span>
 
@@ -93,13 +92,6 @@ static double MeanOfShortest(const std::function<std::vector<double>()>& timeLap
 
 static double FrameWork(double seconds) {
     return MeanOfShortest([=] { return Lap().Drive([=] { Loop::Frame(seconds); }); });
-}
-
-static double MegabytesInUse() {
-    std::ifstream status("/proc/self/status");
-    for (std::string word; status >> word;)
-        if (double kilobytes; word == "VmRSS:" && status >> kilobytes) return kilobytes / 1024;
-    throw Error("the system does not tell the memory in use");
 }
 
 static void DrawRace() {

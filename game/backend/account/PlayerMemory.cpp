@@ -24,10 +24,7 @@ static void ForgetGarage() {
     MVCarHandler::playerCarDictionary.clear();
     MVCarHandler::favoriteCars.clear();
     MVCarHandler::updateCarlist = true;
-    MVCarlist::newCars.clear();
-    MVCarlist::showCar.clear();
-    MVCarlist::showUpgradeCar.clear();
-    MVCarlist::returnToRace.clear();
+    MVCarlist::ForgetPlayer();
     ShowACar::ForgetCars();
     CarCatalogue::playerCarCatalogue = {};
     MVPlayerInventory::newInventory.clear();

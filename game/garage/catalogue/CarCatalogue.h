@@ -1,39 +1,41 @@
 #pragma once
-#include "engine/core/Fields.h"
-#include "engine/scene/Component.h"
+#include "game/garage/catalogue/PlayerCarCatalogue.h"
+#include "game/ui/lists/BasePoolList.h"
 
-// What the player knows of a car type.
-struct CarCataLogueCar {
-    std::string uni_key;
-    int timesScanned = 0;
-    bool seen = false, owned = false;
-    int64_t firstSeen = 0;
+class MVCarlist;
+class Text;
+struct UniCar;
 
-    FIELDS(uni_key, timesScanned, seen, owned, firstSeen)
-};
-
-enum class CarCatalougeStatus { UNKNOWN, SEEN, OWNED };
-
-struct PlayerCarCatalogue {
-    std::vector<CarCataLogueCar> data; // one for each car type at most
-
-    void UpdateCar(const CarCataLogueCar& car);
-    int GetAmountOfOwned() const;
-    // A type of which the player has parts counts as seen.
-    CarCatalougeStatus GetCatalougeStatusOfCar(const std::string& uni_key) const;
-    // None unless the player owns the type.
-    std::optional<CarCataLogueCar> GetCatalougeCar(const std::string& uni_key) const;
-    // Tells the backend, unless the type is known already.
-    void SawACar(const std::string& key) const;
-
-    FIELDS(data)
-};
-
-// The garage's page with all car types.
-class CarCatalogue : public Component {
+// The garage's page with all car types, by the workshop levels that open them.
+class CarCatalogue : public BasePoolList {
 public:
     static inline PlayerCarCatalogue playerCarCatalogue;
 
-    // Tells the backend up to which workshop level the player has every car type.
+    // Up to which workshop level the player has every car type.
+    static int HighestWorkshopLevelScanned();
     static void SetHighestWorkshopAchievement();
+
+    void CreateAtIndex(int index) override;
+
+    void OnStarted() override;
+
+private:
+    void SetUpCanvas();
+    void AddWorkshopIcon(Object& placeholder, int level);
+    void AddWorkshopBar(Object& lastOfRow);
+    static void Bttn_ShowCarLevel(int level, Object& icon);
+    void OnGetPlayerCatalogue();
+    void FillCell(size_t index);
+
+    Ref<MVCarlist> _carlist;
+    AssetPtr<Template> _carCatalogueInstanceTemplate, _emptyTemplate, _workshopIconTemplate,
+        _workshopBarTemplate;
+    Ref<Text> _catalogueText;
+    float _catalogueObjWidth = 250;
+
+    int _catalogueWidth = 1; // cells in a row
+    std::vector<Ptr<UniCar>> unicars;
+
+    SCENE_FIELDS(_carlist, _carCatalogueInstanceTemplate, _emptyTemplate, _workshopIconTemplate,
+                 _workshopBarTemplate, _catalogueText, _catalogueObjWidth)
 };

@@ -32,6 +32,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"

@@ -28,6 +28,7 @@ protected:
     float currentScreenX = 0;         // where it goes
     bool screenTweening = false;      // something else moves it
     std::vector<int> screenPositions; // of the pages, in widths of the screen to the left
+    std::vector<Ref<SwipableTopElement>> topElements;
     int currentTopElement = 0;
 
 private:
@@ -38,7 +39,6 @@ private:
 
     std::vector<Ref<ScrollRectSwipe>> scrollRects;
     std::vector<Ref<Object>> _screenRects;
-    std::vector<Ref<SwipableTopElement>> topElements;
     Ref<Object> topBackground, topBackgroundOverlay; // the highlight; it, as far as the finger pulls it
     float swipePos = 0, topSwipePos = 0;
     float pageWidth = 0; // for which the pages were placed

@@ -92,6 +92,13 @@ TEST_F(Rules, RefuseWhatTheGameWouldNotOfferAndChangeNothing) {
     }
 }
 
+TEST_F(Rules, ACarCountsAsNicknamedOnceHoweverOftenItIsRenamed) {
+    Set("achievementChanges", Json::List{});
+    for (const char* name : {"Ann", "Bo", "", "Cy"})
+        Do("set_car_nickname", {{"car_id", car}, {"nickname", name}});
+    EXPECT_EQ(Account()["achievementChanges"].Items().at(0)["new_counter"].Int(), 1);
+}
+
 TEST_F(Rules, TheRoadTellsWhatWasDone) {
     auto secondsTo = [&](const Json& errors, int limit) {
         double start = Clock::RealSeconds();

@@ -56,7 +56,6 @@ TEST_F(MVLobbyTest, EachButtonAnswersUnlessSomethingOfItsOwnListIsOpen) {
     using Names = std::vector<std::string>;
     const Names panels = {"MissionsPanel", "InboxPanel", "ProgressionScreen"};
     const std::pair<std::string, Names> buttons[] = {
-        {"Bttn_CarList", {}},
         {"Bttn_Camera", {}},
         {"Bttn_RaceTokensAndMissions", {}},
         {"Bttn_Social", {}},
@@ -74,6 +73,9 @@ TEST_F(MVLobbyTest, EachButtonAnswersUnlessSomethingOfItsOwnListIsOpen) {
             panel.SetActive(false);
         }
     EXPECT_EQ(Scenes::Current(), "MVLobby");
+    for (const std::string& open : panels) Part(open).SetActive(true);
+    Lobby().object->Operate("Bttn_CarList");
+    EXPECT_TRUE(WaitUntil([] { return Scenes::Current() == "MVCarList"; }, 5));
 }
 
 TEST_F(MVLobbyTest, NewcomersAreHeldUntilTheirFirstRaceIsDriven) {

@@ -1,0 +1,121 @@
+#include "game/garage/catalogue/CarBuilder.h"
+#include "engine/core/WhileAlive.h"
+#include "engine/core/text/Culture.h"
+#include "engine/render/Camera.h"
+#include "engine/render/screen/Screen.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/motion/Tween.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/actions/NewCarRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/ToolboxContentAmount.h"
+#include "game/data/cars/CarTag.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/cars/UniCar.h"
+#include "game/garage/list/MVCarlist.h"
+#include "game/garage/profile/ViewCarStats.h"
+#include "game/scanner/reveal/ShowACar.h"
+#include "game/scanner/reveal/ShowScannedCar.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/MVMessage.h"
+#include "game/visuals/stages/MVRenderTexture.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(CarBuilder);
+
+static std::string PartsText(int parts) {
+    return MVResources::GetRessourcesStringScrap({.parts_on_scrap = parts});
+}
+static void ReleaseStage() { MVManagers::instance->mvCarhandler->MVRenderTexture->DisableAfter(250); }
+
+static void ShowBuildProblem(const std::string& headline, const std::string& text) {
+    MVMessage::ShowMessage(headline, text)
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .AddOk()
+        .EnqeueMVMessageInstance();
+}
+
+static AssetPtr<Texture> TakeStill(Camera& camera) {
+    camera.target =
+        MakeAsset<RenderTexture>(RenderTexture::Settings{.name = "BuildCar", .sizeFrom = Screen::Size});
+    camera.Render();
+    return std::exchange(camera.target, nullptr)->Still();
+}
+
+void CarBuilder::OnStarted() {
+    _carlist->GetShowACar().onBuildCar.Add(this, [this] { Bttn_BuildCar(); });
+}
+
+void CarBuilder::Bttn_BuildCar() {
+    Ptr<UniCar> unicar = _carlist->GetShowACar().carStats->currentUnicar;
+    if (!unicar || isBuilding || MVMessage::IsShowingMessage()) return;
+    if (unicar->CanBuild()) return AskToBuild(unicar);
+    int missing =
+        MVManagers::Settings()->race.build_car_cost - MVManagers::MyPlayer()->GetPartsForCar(unicar->Uni_key);
+    std::string name = unicar->GetName();
+    MVMessage::ShowMessage(
+        FillText(Localized("not_enough_parts"), name),
+        FillText(Localized("build_missing"), PartsText(missing), Culture::Current().ToUpper(name)))
+        .AddOk()
+        .EnqeueMVMessageInstance();
+}
+
+void CarBuilder::AskToBuild(const Ptr<UniCar>& unicar) {
+    const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
+    const CarTag& tag = cars.GetCarTag(unicar->Primary_tag);
+    cars.MVRenderTexture->ShowCar(unicar->Uni_key, false, tag.GetDarkenTagColor());
+
+    std::string name = unicar->GetName(), price = PartsText(MVManagers::Settings()->race.build_car_cost);
+    auto content = Make<ToolboxContentAmount>();
+    content->SetEmpty();
+    content->contentType = ToolboxContentType::OTHER;
+    content->toolboxName = FillText(Localized("build_x"), name);
+    content->extraText = FillText(Localized("build_for"), Culture::Current().ToUpper(name), price);
+    content->fixesUnicars = {unicar->Uni_key};
+    content->showLevelCircle = true;
+    MVMessage::ShowMessage("", "")
+        .AddButton(price, WhileAlive(this, [this, unicar] { OnBuildCar(unicar); }), ButtonStyle::NORMAL)
+        .SetShowMessageIcon(false)
+        .SetButtomCenterAnchor(true)
+        .AddTagBackground(*std::ranges::find(cars.carTags, tag.tag, [](auto& each) { return each->tag; }))
+        .SetYOffset(270)
+        .SetToolboxContent(content, nullptr)
+        .SetRenderTexture(cars.MVRenderTexture->GetRenderTexture().Shared(), -630)
+        .AddFunctionToBackBttn(ReleaseStage)
+        .EnqeueMVMessageInstance();
+}
+
+void CarBuilder::OnBuildCar(const Ptr<UniCar>& unicar) {
+    ReleaseStage();
+    auto settings = MVManagers::Settings();
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (MVCarHandler::GetCarListCount() >= settings->car_settings.GetMaxCars())
+        return Car::AskExtentGarage({});
+    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    if (!settings->race.can_build)
+        return ShowBuildProblem(Localized("feature_disabled"), Localized("feature_disabled"));
+    isBuilding = true;
+    MVSceneloader::instance->SetGenericLoading(true);
+    _carlist->GetShowACar().carStats->MoveOutUI();
+    backend.newCars->BuyUnicar(unicar->Uni_key, UniCar::GetUnicarColor(unicar->listIndex).ToHex(),
+                               WhileAlive(this, &CarBuilder::OnBuildCarReturn),
+                               WhileAlive(this, &CarBuilder::OnBuildCarError));
+}
+
+void CarBuilder::OnBuildCarReturn(const Ptr<Car>& car) {
+    Tweens::Call(this, 0.5f, [this, car] {
+        isBuilding = false;
+        MVSceneloader::instance->SetGenericLoading(false);
+        ShowACar::ShowANewCar(car, false, TakeStill(*_carlist->GetShowACar().camObj->Get<Camera>()));
+        ShowACar::GetShowScannedCar().cameraDisable.Add(this, [this] { _carlist->HideCarList(); });
+    });
+}
+
+void CarBuilder::OnBuildCarError(const std::string& text) {
+    isBuilding = false;
+    ShowBuildProblem(Localized("build_error"), text);
+    MVSceneloader::instance->SetGenericLoading(false);
+    _carlist->GetShowACar().carStats->MoveInUI();
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/core/Ptr.h"
+#include "engine/scene/Component.h"
+
+class MVCarlist;
+struct Car;
+struct UniCar;
+
+// Builds a car of the type that the profile shows from the player's parts, and has it revealed.
+class CarBuilder : public Component {
+public:
+    void OnStarted() override;
+
+private:
+    void Bttn_BuildCar();
+    void AskToBuild(const Ptr<UniCar>& unicar);
+    void OnBuildCar(const Ptr<UniCar>& unicar);
+    void OnBuildCarReturn(const Ptr<Car>& car);
+    void OnBuildCarError(const std::string& text);
+
+    Ref<MVCarlist> _carlist;
+    bool isBuilding = false;
+
+    SCENE_FIELDS(_carlist)
+};

@@ -1,0 +1,243 @@
+#include "game/garage/list/MVCarlist.h"
+#include "engine/core/WhileAlive.h"
+#include "engine/core/text/Culture.h"
+#include "engine/render/screen/Screen.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/motion/Tween.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Image.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
+#include "game/backend/actions/CarRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/CarTag.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/cars/UniCar.h"
+#include "game/garage/catalogue/CarCatalogue.h"
+#include "game/garage/catalogue/CarListSwiper.h"
+#include "game/garage/list/CarListCarButton.h"
+#include "game/garage/list/CarTagFilter.h"
+#include "game/garage/list/UpgradeHint.h"
+#include "game/garage/profile/ViewCarStats.h"
+#include "game/race_org/MVRaceList.h"
+#include "game/scanner/reveal/ShowACar.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/sound/MVSoundManager.h"
+#include "game/shell/sound/SoundSource.h"
+#include "game/shop/MVShop.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/TooltipsHandler.h"
+#include "game/ui/buttons/MVButton.h"
+#include "game/ui/motion/TMPLowestDenominatorSize.h"
+
+REGISTER_COMPONENT(MVCarlist, BaseCarlist);
+
+void MVCarlist::ForgetPlayer() {
+    newCars.clear();
+    showCar = showUpgradeCar = returnToRace = "";
+    lastTag = GameVehicleTag::Unknown;
+    mvCarlistSort = SortTypes::TOPSPEED;
+}
+
+void MVCarlist::OnStarted() {
+    MVManagers::Backend().playerLoad->onLoaded.Add(this, [this] { OnPlayerLoaded(); });
+    MVManagers::Backend().cars->onCarsLoaded.Add(this, [this] { OnCarsLoaded(); });
+    tagFilter->onChoose.Add(this, [this](GameVehicleTag tag) {
+        if (!MVMessage::IsShowingMessage()) SetCurrentTag(tag);
+    });
+    carListSwiper->ChangeScreenInstant(0);
+    UpdateCarlistAmount();
+    tagFilter->CreateTagButtons();
+    currentSortingType = mvCarlistSort;
+    SetSortingBttnIcon();
+    SortNow();
+    SetCurrentTag(lastTag);
+    mayHintAtUpgrade = showUpgradeCar.empty() && showCar.empty();
+    OpenHandedOverCar();
+}
+
+void MVCarlist::OnDestroyed() {
+    showCar = showUpgradeCar = returnToRace = "";
+    if (MVMessage::instance) TooltipsHandler::HideTooltips();
+}
+
+void MVCarlist::OpenHandedOverCar() {
+    bool isToUpgrade = !showUpgradeCar.empty();
+    Ptr<Car> car = Car::GetCarFromID(isToUpgrade ? showUpgradeCar : showCar);
+    if (!car) return;
+    SetCurrentTag(isToUpgrade ? CarTag::ParseString(car->carData->unicar()->Primary_tag) : lastTag);
+    OpenCar(car);
+}
+
+void MVCarlist::SetCurrentTag(GameVehicleTag newTag) {
+    lastTag = currentCarTag = newTag == currentCarTag ? GameVehicleTag::Unknown : newTag;
+    MVSoundManager::Play(&MVSoundManager::ss_Pop);
+    tagFilter->CheckBrands();
+    tagFilter->ShowChosen(currentCarTag);
+    CreateOwnList();
+}
+
+void MVCarlist::SetSortingMethod(SortTypes type) {
+    currentSortingType = type;
+    SortNow();
+    CreateOwnList();
+}
+
+void MVCarlist::Bttn_Sort() {
+    BaseCarlist::Bttn_Sort();
+    mvCarlistSort = currentSortingType;
+}
+
+void MVCarlist::CreateOwnList() {
+    CreateList([this](const std::string& carID) { ShowCar(carID); },
+               [this](const std::string& carID) { ShowUpgradeCar(carID); });
+    zeroCars_text->object->SetActive(availableCars.empty());
+    std::string tag =
+        currentCarTag == GameVehicleTag::Unknown ? "" : CarTag::GetLocalizedTag(currentCarTag, true);
+    zeroCars_text->SetText(FillText(Localized("zero_cars"), Culture::Current().ToUpper(tag)));
+}
+
+// The rows slide in from below, as the list springs back.
+void MVCarlist::BeforeCreateList() {
+    scrollRect->StopMovement();
+    scrollRect->Content()->GetRect().SetAnchoredPosition({0, -float(Screen::Size().y)});
+    lastObj->SetActive(false);
+}
+
+void MVCarlist::AfterCreateList() {
+    lastObj->MakeLast();
+    lastObj->SetActive(true);
+}
+
+void MVCarlist::AfterAttachingRows() {
+    if (std::exchange(mayHintAtUpgrade, false) && firstUpgradeObj)
+        ShowUpgradeHint(UpgradeHint::UPGRADE1,
+                        *firstUpgradeObj->Get<CarListCarButton>()->upgradeButton->object);
+}
+
+void MVCarlist::UpdateCarlistAmount() {
+    int count = MVCarHandler::GetCarListCount(), places = MVManagers::Settings()->car_settings.GetMaxCars();
+    carAmount_text->SetText(FillText(Localized("workshop_x_y"), count, places));
+    _topLowestDenominator->ForceResetLowestSize();
+    int level = MVManagers::MyPlayer()->driver_progression->workshop_level;
+    _carWorkshopImage->SetSprite(MVManagers::instance->mvCarhandler->GetWorkshopIcon(level, false));
+    buySlot_BttnObj->object->SetActive(count >= places);
+    ShowEmptyGarageHint(count < 2);
+}
+
+void MVCarlist::ShowEmptyGarageHint(bool set) {
+    if (set == _emptyGarageObj->IsActive()) return;
+    Tweens::Cancel(*_emptyGarageObj);
+    _emptyGarageObj->SetActive(set);
+    if (!set) return;
+    _emptyGarageObj->transform.SetLocalScale(Vec3(0));
+    Tweens::Scale(*_emptyGarageObj, 1, 0.2f).Delay(1).With(Ease::Spring).OnComplete([this] {
+        _emptyGarage_bttn->SetHighlight(false);
+    });
+}
+
+// Places, tools and parts may have changed.
+void MVCarlist::OnPlayerLoaded() {
+    UpdateCarlistAmount();
+    for (auto& car : availableCars) UpdateButtonForCar(car->carData->gsID());
+}
+
+// All records are new, and a car whose scrapping was refused is back.
+void MVCarlist::OnCarsLoaded() {
+    UpdateCarlistAmount();
+    SetSortingMethod(currentSortingType);
+    if (Ptr<Car> car = Car::GetCarFromID(currentCarID)) _showACar->carStats->currentCar = car;
+}
+
+void MVCarlist::OnScrapUpdateList() {
+    UpdateCarlistAmount();
+    CreateOwnList();
+}
+
+void MVCarlist::Bttn_BuyGarageSlot() {
+    MVShop::ShowShopInsufficientFunds("garage_full", 1, RessourcesToShow::CARS,
+                                      WhileAlive(this, &MVCarlist::UpdateCarlistAmount));
+}
+
+void MVCarlist::Bttn_GoToCamera() {
+    if (MVMessage::IsShowingMessage()) return;
+    TooltipsHandler::HideTooltips();
+    MVSceneloader::instance->LoadScene(SCENES::MVCamera);
+}
+
+void MVCarlist::ShowCar(const std::string& carID) {
+    Ptr<Car> car = Car::GetCarFromID(carID);
+    if (car && !MVMessage::IsShowingMessage()) OpenCar(car);
+}
+
+void MVCarlist::ShowUpgradeCar(const std::string& carID) {
+    Ptr<Car> car = Car::GetCarFromID(carID);
+    if (!car || MVMessage::IsShowingMessage()) return;
+    MVOnboarding::OverwritePostTooltip(UpgradeHint::UPGRADE2);
+    OpenCar(car);
+    _showACar->carStats->Bttn_ShowLevelUpCar();
+}
+
+void MVCarlist::OpenCar(const Ptr<Car>& car) {
+    ss_ShowCar->PlaySound();
+    currentCarID = car->carData->gsID();
+    MVManagers::instance->mvCarhandler->currentCar = car;
+    std::erase(newCars, currentCarID);
+    UpdateButtonForCar(currentCarID);
+    OpenProfile();
+    ViewCarStats& profile = *_showACar->carStats;
+    profile.SetToCar(car, true, true, true);
+    profile.SpawnCar(car);
+    profile.SetBackground(car);
+    profile.PopIn();
+    if (car->CanUpgradeUp() == Car::UpgradeIssue::NONE)
+        ShowUpgradeHint(UpgradeHint::UPGRADE2, *profile.upgradeButton->object);
+}
+
+void MVCarlist::ShowUnicar(const std::string& uni_key) {
+    currentCarID = "";
+    OpenProfile();
+    Ptr<Car> car = Car::GetCarFromCardata(MVCarHandler::GetUnicarCarData(uni_key));
+    Ptr<UniCar> unicar = car->carData->unicar();
+    const CarTag& tag = MVManagers::instance->mvCarhandler->GetCarTag(unicar->Primary_tag);
+    bool isUnowned = !CarCatalogue::playerCarCatalogue.GetCatalougeCar(uni_key);
+    ViewCarStats& profile = *_showACar->carStats;
+    profile.SpawnCar(car, [&profile, isUnowned, color = tag.GetDarkenTagColor()] {
+        if (isUnowned) profile.SetCarOverrideColor(color);
+    });
+    profile.SetToUnicar(unicar, isUnowned);
+    profile.SetBackground(tag);
+    profile.PopIn();
+}
+
+void MVCarlist::OpenProfile() {
+    TooltipsHandler::HideTooltips();
+    MVSceneloader::instance->ShowBackButton(false);
+    canvasObj->SetActive(false);
+    _showACar->object->SetActive(true);
+    _showACar->carStats->SetBackButtonFunction([this] { HideCar(); });
+}
+
+void MVCarlist::HideCar() {
+    if (MVMessage::IsShowingMessage() || MVSceneloader::instance->IsLoading()) return;
+    if (returnToRace.empty()) return HideCarForce();
+    MVRaceList::showRaceIDOnEnable = std::exchange(returnToRace, "");
+    MVSceneloader::instance->LoadScene(SCENES::MVRaces);
+}
+
+void MVCarlist::HideCarForce() {
+    tagFilter->CheckBrands();
+    canvasObj->SetActive(true);
+    _showACar->object->SetActive(false);
+    _showACar->carStats->ResetCamera();
+    MVSceneloader::instance->ShowBackButton(true);
+}
+
+void MVCarlist::HideCarList() {
+    HideCarForce();
+    canvasObj->SetActive(false);
+    MVSceneloader::instance->ShowBackButton(false);
+}

@@ -1,0 +1,69 @@
+#include "game/garage/workshop/WorkshopItemList.h"
+#include "engine/core/text/Culture.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/motion/Tween.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/data/cars/Car.h"
+#include "game/data/player/MVPlayerInventory.h"
+#include "game/shell/MVManagers.h"
+#include "game/shop/buttons/AccessoryButton.h"
+#include "game/ui/buttons/MVButton.h"
+#include "game/visuals/items/InventoryItems.h"
+#include <algorithm>
+#include <set>
+
+REGISTER_COMPONENT(WorkshopItemList);
+
+// Spare ones by rareness and key, then those that are only on the car, by key.
+std::vector<WorkshopItemList::Entry> WorkshopItemList::ListItems(BaseInventoryItem::ItemType type,
+                                                                 const Car& car) {
+    const MVPlayerInventory& inventory = *MVManagers::instance->mvPlayerinventory;
+    std::set<std::string> fitted;
+    if (type != BaseInventoryItem::ItemType::BUCKETS) // paint does not come off
+        fitted.insert(car.carData->accessories.begin(), car.carData->accessories.end());
+    std::vector<Entry> listed;
+    auto add = [&](const std::string& key, int spare, bool isFitted) {
+        const BaseInventoryItem* item = inventory.GetAccessory(key);
+        if (item && item->itemType == type) listed.push_back({item, spare, isFitted});
+    };
+    for (auto& [key, count] : inventory.playerInventory)
+        if (count > 0) add(key, count, fitted.erase(key) > 0);
+    std::ranges::sort(
+        listed,
+        [](const std::string& a, const std::string& b) { return Culture::Current().Compare(a, b) < 0; },
+        [](const Entry& entry) { return std::to_string(entry.item->Rareness()) + entry.item->key; });
+    for (const std::string& key : fitted) add(key, 0, true);
+    return listed;
+}
+
+void WorkshopItemList::CreateAccessoryButtons(BaseInventoryItem::ItemType type, const Car& car) {
+    accessoryContent->DestroyChildren();
+    entries = ListItems(type, car);
+    for (Entry& entry : entries) entry.button = &CreateButton(entry);
+    Choose(nullptr);
+}
+
+AccessoryButton& WorkshopItemList::CreateButton(const Entry& entry) {
+    const BaseInventoryItem& item = *entry.item;
+    auto& button = *accessoryButtonTemplate->Instantiate(accessoryContent.Get()).Get<AccessoryButton>();
+    button.object->name = item.key;
+    button.SetToAccessory(item);
+    if (auto* sticker = dynamic_cast<const StickerInventoryItem*>(&item); sticker && !sticker->fullColor)
+        button.itemImage->SetColor(sticker->stickerColor);
+    button.amountText->SetText(entry.spare == 0 ? "0" : "x" + std::to_string(entry.spare));
+    button.amountText->object->SetActive(entry.spare != 1);
+    button.Get<MVButton>()->OnAnimateUpCompleted.Add(
+        this, [this, &item, isFitted = entry.isFitted] { (isFitted ? onTakeOff : onFit).Raise(item); });
+    return button;
+}
+
+void WorkshopItemList::Choose(const BaseInventoryItem* item) {
+    for (const Entry& entry : entries) {
+        bool isChosen = entry.item == item;
+        Tweens::Cancel(*entry.button->object);
+        Tweens::Scale(*entry.button->object, isChosen ? 1.1f : 1, 0.2f).With(Ease::Spring);
+        entry.button->equippedObj->SetActive(entry.isFitted && !isChosen);
+        entry.button->removeObj->SetActive(entry.isFitted && isChosen);
+    }
+}

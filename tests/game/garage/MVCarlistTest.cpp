@@ -1,0 +1,108 @@
+#include "engine/ui/text/Text.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/CarTag.h"
+#include "game/data/cars/UniCar.h"
+#include "game/garage/list/CarSimilarButton.h"
+#include "game/race_org/MVRaceList.h"
+#include "tests/game/garage/GarageScreenTest.h"
+
+using MVCarlistTest = GarageScreenTest;
+
+TEST_F(MVCarlistTest, KeepsFilterAndOrderForTheNextVisit) {
+    Open();
+    EXPECT_EQ(List().currentSortingType, CarSortTypes::TOPSPEED);
+    List().SetCurrentTag(GameVehicleTag::Sport);
+    List().SetCurrentTag(GameVehicleTag::Sport);
+    EXPECT_EQ(List().availableCars.size(), 4u) << "the same tag again shows all";
+    List().SetCurrentTag(GameVehicleTag::Duty);
+    EXPECT_TRUE(IsShown("ZeroCars"));
+    Press("Sort");
+    Open();
+    EXPECT_EQ(List().currentCarTag, GameVehicleTag::Duty);
+    EXPECT_EQ(List().currentSortingType, CarSortTypes::HANDLING);
+}
+
+TEST_F(MVCarlistTest, OpensTheCarThatIsHandedOverAndLeadsBackToItsRace) {
+    Ptr<Car> car = MVCarHandler::playerCarlist.at(2);
+    MVCarlist::lastTag = GameVehicleTag::Duty;
+    MVCarlist::showCar = car->carData->gsID();
+    Open();
+    EXPECT_EQ(Profile().currentCar, car);
+    EXPECT_EQ(List().currentCarTag, GameVehicleTag::Unknown);
+
+    MVSceneloader::instance->ForceLoadScene(SCENES::MVSettings);
+    Pass(2);
+    EXPECT_EQ(MVCarlist::showCar, "");
+    MVCarlist::showUpgradeCar = car->carData->gsID();
+    MVCarlist::returnToRace = "race7";
+    Open();
+    EXPECT_TRUE(Profile().object->IsActiveInScene());
+    EXPECT_EQ(List().currentCarTag, CarTag::ParseString(car->carData->unicar()->Primary_tag));
+    Profile().Bttn_Back();
+    EXPECT_EQ(std::exchange(MVRaceList::showRaceIDOnEnable, ""), "race7");
+    EXPECT_EQ(MVCarlist::returnToRace, "");
+}
+
+TEST_F(MVCarlistTest, OffersMorePlacesExactlyWhileTheGarageIsFull) {
+    Grant("cars " + std::to_string(MVManagers::Settings()->car_settings.GetMaxCars() -
+                                   MVCarHandler::GetCarListCount()));
+    Open();
+    EXPECT_TRUE(IsShown("BuySlot"));
+    Grant("slots 1");
+    EXPECT_FALSE(IsShown("BuySlot"));
+}
+
+TEST_F(MVCarlistTest, ScrapsACarOnceAndBringsItBackWhenThatFails) {
+    Open();
+    for (auto [trouble, left] :
+         {std::pair("refuse CarNotFound", 4u), {"lose 1", 4u}, {"lose 1 answers", 3u}, {"online", 2u}}) {
+        OpenCar(0);
+        size_t before = List().availableCars.size();
+        Stage().Bttn_ScrapCar();
+        Stage().Bttn_ScrapCar();
+        Pass(1);
+        Switches::Run(trouble);
+        MVMessage::instance->HideMessage(Messages().at(0).buttons.at(0).buttonAction);
+        EXPECT_EQ(List().availableCars.size(), before - 1) << trouble;
+        Pass(40);
+        EXPECT_TRUE(Messages().empty()) << trouble;
+        EXPECT_EQ(Account()["cars"].Size(), left) << trouble;
+        EXPECT_EQ(List().availableCars.size(), left) << trouble;
+        EXPECT_EQ(Player().tools, Account()["tools"].Int()) << trouble;
+    }
+}
+
+TEST_F(MVCarlistTest, ASimilarCarIsScrappedWithItsPartsCreditedAtOnce) {
+    Grant("cars 1");
+    Open();
+    std::string shown = OpenCar(0);
+    Ref<CarSimilarButton> row = Profile().object->GetInChildren<CarSimilarButton>();
+    Ptr<Car> similar = Car::GetCarFromID(row->carID);
+    int parts = Player().GetPartsForCar(*similar) + similar->carData->upgrade_2->parts_on_scrap;
+    row->Bttn_ScrapThisCar();
+    Answer(0);
+    EXPECT_EQ(Player().GetPartsForCar(*similar), parts);
+    Pass(3);
+    EXPECT_FALSE(row);
+    EXPECT_EQ(Player().GetPartsForCar(*similar), parts);
+    EXPECT_EQ(List().availableCars.size(), 4u);
+    EXPECT_FALSE(Car::GetCarFromID(shown)->IsScrapped());
+}
+
+TEST_F(MVCarlistTest, AFavouriteMarkBelongsToTheCarThatWasShownWhenItWasAskedFor) {
+    Open();
+    for (auto& car : MVCarHandler::playerCarlist) car->SetFav(false);
+    std::string first = OpenCar(0);
+    Stage().Bttn_ToggleFavorite();
+    Stage().Bttn_ToggleFavorite();
+    List().HideCar();
+    std::string second = OpenCar(1);
+    EXPECT_TRUE(Car::GetCarFromID(first)->IsFav());
+    EXPECT_TRUE(KeptCar(first).Has("favTime"));
+    EXPECT_FALSE(Profile().favoriteFillObj->IsActive());
+
+    Switches::Run("refuse MaxFavorites");
+    Stage().Bttn_ToggleFavorite();
+    Pass(1);
+    EXPECT_FALSE(Car::GetCarFromID(second)->IsFav());
+}
