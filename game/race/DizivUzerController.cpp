@@ -43,6 +43,13 @@ REGISTER_COMPONENT(DizivUzerController);
 static constexpr float StepsASecond = 50; // of real time, at any time scale
 static constexpr float UsualStepLength = 0.02f;
 
+void DizivUzerController::HandOver(const Ptr<MVRace>& race, const Ptr<Car>& car, RaceType type) {
+    MVRace::currentRace = currentRace = race;
+    currentCar = car;
+    currentRaceType = type;
+    currentTrackVariant = race->GetTrackVariant();
+}
+
 void DizivUzerController::ResetDizivuzerTracks() {
     currentRace = nullptr;
     currentCar = nullptr;

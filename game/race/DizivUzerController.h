@@ -46,6 +46,7 @@ public:
     static inline std::string currentTrackKey = "city0";
     static inline TrackVariant currentTrackVariant = TrackVariant::Normal;
     static inline bool forceReverseRun = false; // of test drives
+    static void HandOver(const Ptr<MVRace>& race, const Ptr<Car>& car, RaceType type = RaceType::NORMAL);
     // For every way out of the race. Test drives go on with the same track and direction.
     static void ResetDizivuzerTracks();
 

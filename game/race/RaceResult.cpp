@@ -14,7 +14,7 @@
 #include "game/race/hud/DizivUzerUI.h"
 #include "game/race/hud/ShowRaceFinish.h"
 #include "game/race_org/MVOnboarding.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/ScriptedRaces.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/shell/MVManagers.h"

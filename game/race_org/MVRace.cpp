@@ -66,6 +66,11 @@ GameVehicleTag MVRace::GetTag() const {
 
 // The player's place.
 
+TrackVariant MVRace::GetTrackVariant() const {
+    const Track& track = MVManagers::instance->mvCarhandler->GetTrackVisuals(track_key);
+    return track.HasTrackVariant(track_variant) ? track_variant : TrackVariant::Normal;
+}
+
 int MVRace::MyRank() const {
     std::string id = MVManagers::Backend().GetMyPlayerGSID();
     for (size_t i = 0; i < participants.size(); ++i)

@@ -78,6 +78,8 @@ struct MVRace : MVRaceRequirements {
     std::string GetRequirementText() const;
     std::string GetMissingRequirementText() const;
     GameVehicleTag GetTag() const; // of its track
+    // Normal where its track lacks the one that it asks for.
+    TrackVariant GetTrackVariant() const;
 
     int MyRank() const; // from 0; -1 when the player has not taken part
     int MyToolboxID() const;

@@ -76,6 +76,7 @@ static bool HasTrackFailed() {
 Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphics,
                                    Ref<CustomLoadScreen> customLoad) {
     loading = true;
+    liftsCover = moveGraphics;
     loadScrene->SetActive(true);
     co_await NextFrame{};
     if (!customLoad && scene == SCENES::MVLobby) customLoad = customLoadOnMain;
@@ -100,7 +101,7 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
     co_await Unscaled(0.05);
     if (currentScene == SCENES::DizivUzer) co_await Until{HasTrack};
     if (HasTrackFailed()) co_return ForceLoadScene(SCENES::MVLobby);
-    if (moveGraphics || hasFailed) {
+    if (liftsCover || hasFailed) {
         MoveGraphics();
         co_await Unscaled(LoadTime);
         loadScrene->SetActive(false);

@@ -51,6 +51,8 @@ public:
                                    CustomLoadScreen* customLoad = nullptr);
     // Lifts the cover.
     void MoveGraphics();
+    // For a scene that only leads on: the load that brings it leaves the cover where it is.
+    void KeepCover() { liftsCover = false; }
     // Keeps the screen covered for the next load, and hands over what covers it; none is the usual cover.
     CustomLoadScreen* StopLoadSceneGraphics();
     // Covers the screen, does something unseen, and lifts the cover.
@@ -87,7 +89,7 @@ private:
     void SetBackButton(SCENES scene, bool showBack);
     static void CountVisit(SCENES scene);
 
-    bool loading = false;
+    bool loading = false, liftsCover = true;
     SCENES currentScene = SCENES::MVFirstScene;
     Ref<Object> loadScrene; // the cover
     Ref<CanvasGroup> loadingCanvas;

@@ -5,7 +5,7 @@
 #include "game/race/Track.h"
 #include "game/race/car/CarWheelParticles.h"
 #include "game/race_org/MVOnboarding.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"

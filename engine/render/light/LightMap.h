@@ -33,7 +33,7 @@ private:
 
     Ref<Object> lamps; // the pools are below it
     float texelSize = 1;
-    Vec2 fade{6, 24}; // heights between which the light dies away
+    Vec2 fade{6, 24}; // heights above its object between which the light dies away
 
     Rect area; // along X and Z
     AssetPtr<Texture> texture;

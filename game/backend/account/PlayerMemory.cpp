@@ -8,7 +8,7 @@
 #include "game/garage/list/MVCarlist.h"
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/race_org/MVRace.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/LobbyBackground.h"

@@ -11,7 +11,7 @@
 #include "game/backend/actions/SocialRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"

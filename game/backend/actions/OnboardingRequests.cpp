@@ -98,7 +98,10 @@ void OnboardingRequests::CollectOnboardingReward(int toolboxId,
     backend.Send({.request = BackendEvents::collect_onboarding_race_reward(toolboxId),
                   .operation = "CollectOnboardingReward",
                   .onSuccess =
-                      [=](auto& answer) {
+                      [=, this](auto& answer) {
+                          // Or the race would be listed anew, with a prize that is no longer there.
+                          MVOnboarding::onboardingRace_collected = true;
+                          backend.races->onboardingRaceList.clear();
                           GenericReward reward;
                           reward.toolbox = Records::FromJson<Toolbox>(answer.ScriptData()["toolbox"]);
                           OnCollectReward(reward);

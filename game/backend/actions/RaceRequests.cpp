@@ -11,7 +11,7 @@
 #include "game/data/cars/Car.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/ui/MVXPHandler.h"

@@ -7,7 +7,7 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/UniCar.h"
 #include "game/garage/widgets/StatsRating.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"

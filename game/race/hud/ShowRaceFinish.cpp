@@ -13,6 +13,7 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/visuals/ColorHandler.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(ShowRaceFinish);
 
@@ -55,15 +56,33 @@ void ShowRaceFinish::MoveAround() {
     Tweens::Call(this, 1, [=, this] { ShowVerdict(ghostTime, ownTime); });
 }
 
+static bool IsOwn(const MVRace::Participant& entrant) {
+    return entrant.GetPlayerID() == MVManagers::Backend().GetMyPlayerGSID();
+}
+
+// The ghost is one entrant of many, and seldom the best. Who led before has nothing left to win.
+bool ShowRaceFinish::IsFirst(float ownTime) const {
+    auto& race = DizivUzerController::currentRace;
+    if (!race || IsOwn(*participantList[0])) return false;
+    return std::ranges::none_of(race->participants, [&](auto& entrant) {
+        return !IsOwn(*entrant) && !entrant->disqualified && entrant->GetRaceTime() <= ownTime;
+    });
+}
+
 void ShowRaceFinish::ShowVerdict(float ghostTime, float ownTime) {
     // The difference of the times as the rows show them.
     auto hundredths = [](float time) { return std::llround(double(time) * 1000) / 10; };
     double gap = double(std::abs(hundredths(ghostTime) - hundredths(ownTime))) / 100;
-    bool hasWon = ownTime < ghostTime;
-    gapText->SetText(FillText(Localized(hasWon ? "seconds_ahead" : "seconds_behind"), gap));
+    bool isAhead = ownTime < ghostTime, hasWon = isAhead && IsFirst(ownTime);
+    gapText->SetText(FillText(Localized(isAhead ? "seconds_ahead" : "seconds_behind"), gap));
     gapObj->SetActive(gap > 0);
     wonObj->SetActive(hasWon);
+    crownObj->SetActive(hasWon);
     finishedObj->SetActive(!hasWon);
+    if (!isAhead) return;
+    const MVRace::Participant& ghost = *participantList[0];
+    aheadText->SetText(IsOwn(ghost) ? Localized("new_best_time")
+                                      : FillText(Localized("ahead_of"), ShowRaceParticipant::NameOfEntrant(ghost)));
 }
 
 Routine ShowRaceFinish::SwapIE() {

@@ -19,14 +19,15 @@ private:
     void SetParticipants();
     static void AdvanceOnboarding();
     Routine SwapIE();
+    bool IsFirst(float ownTime) const;
     void ShowVerdict(float ghostTime, float ownTime);
 
     Ref<Object> participantObj;      // with a list
     Ref<Object> finishedObj, wonObj; // headlines
-    Ref<Object> gapObj;
-    Ref<Text> gapText;
+    Ref<Object> gapObj, crownObj;
+    Ref<Text> gapText, aheadText;
     AssetPtr<Template> participantTemplate;
     std::vector<Ref<ShowRaceParticipant>> timeObjs;
 
-    SCENE_FIELDS(participantObj, finishedObj, wonObj, gapObj, gapText, participantTemplate)
+    SCENE_FIELDS(participantObj, finishedObj, wonObj, gapObj, crownObj, gapText, aheadText, participantTemplate)
 };

@@ -5,7 +5,11 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
+#include "game/shell/MVManagers.h"
+#include "game/ui/MVMessage.h"
+#include "game/visuals/ColorHandler.h"
 #include "game/garage/widgets/CarImage.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/CarStats.h"
@@ -19,12 +23,18 @@
 
 REGISTER_COMPONENT(ShowRaceParticipant);
 
-static constexpr float ClosedHeight = 100, OpenHeight = 240, FoldTime = 0.1f;
+static constexpr float OpenHeight = 240, FoldTime = 0.1f;
 
 std::string ShowRaceParticipant::NameOfEntrant(const MVRace::Participant& participant) {
     if (!participant.player) return "-";
     return participant.fake ? MVOnboarding::CreateFakeName(StableHash(participant.player->player_id))
                             : participant.player->PlayerDisplayName();
+}
+
+static bool HasProfile(const MVRace::Participant& participant) {
+    return participant.player && !participant.fake && participant.GetPlayerID() != "ghostPlayer" &&
+           MVManagers::Settings()->general_settings.enable_social &&
+           MVOnboarding::GetCurrentState() == MVOnboarding::OnboardingState::DONE;
 }
 
 void ShowRaceParticipant::SetParticipant(const Ptr<MVRace::Participant>& participant, int rank,
@@ -34,7 +44,8 @@ void ShowRaceParticipant::SetParticipant(const Ptr<MVRace::Participant>& partici
     _participantReward = nullptr;
     _carImage->object->SetActive(false); // until the bar is first opened
     friendObj->SetActive(participant->is_fb_friend);
-    playerRank_text->SetText(addOrdinal ? MVTimeHandler::Ordinal(rank) : std::to_string(rank));
+    profile_Bttn->SetActive(HasProfile(*participant));
+    SetRank(rank, addOrdinal);
     _rankBGImage->object->SetActive(!participant->disqualified);
     _playerNameAndImage->SetPlayerName(NameOfEntrant(*participant));
     if (!participant->player) return playerTime_text->SetText("-");
@@ -64,6 +75,30 @@ void ShowRaceParticipant::DisableRank() { _rankBGImage->object->SetActive(false)
 
 void ShowRaceParticipant::ClearRank() { playerRank_text->SetText(""); }
 
+void ShowRaceParticipant::SetRank(int rank, bool addOrdinal) {
+    playerRank_text->SetText(addOrdinal ? MVTimeHandler::Ordinal(rank) : std::to_string(rank));
+}
+
+void ShowRaceParticipant::ShowTime(bool set) { playerTime_text->object->SetActive(set); }
+
+void ShowRaceParticipant::SetPressable(bool set) { _childRT->Get<CanvasGroup>()->SetTakesInput(set); }
+
+void ShowRaceParticipant::EnableBackground() {
+    _rankBGImage->object->SetActive(true);
+    if (thisParticipant->disqualified) playerRank_text->SetColor(Color(1, 1, 1));
+    SetHeight(closedHeight = 85);
+}
+
+void ShowRaceParticipant::IsMe() {
+    const ButtonColor& blue = *MVManagers::instance->colorHandler->buttonColorBlue;
+    SetColor(blue);
+    SetRankColor(blue);
+    GetTransform().SetLocalScale(1.1f);
+    SetHeight(closedHeight = 95);
+}
+
+void ShowRaceParticipant::Bttn_GoToProfile() { MVMessage::instance->ShowAPlayer(thisParticipant->player); }
+
 void ShowRaceParticipant::PlaceContent(float x) {
     Tweens::Cancel(*_childRT);
     _childRT->GetRect().SetAnchoredPosition({x, 0});
@@ -91,7 +126,7 @@ void ShowRaceParticipant::ShowCar() {
         extendedBar->SetActive(showingCar);
     });
     Stop(heightRoutine);
-    heightRoutine = Start(ChangeHeightIE(showingCar ? OpenHeight : ClosedHeight, float(showingCar)));
+    heightRoutine = Start(ChangeHeightIE(showingCar ? OpenHeight : closedHeight, float(showingCar)));
 }
 
 void ShowRaceParticipant::FillCarBar() {
@@ -123,7 +158,7 @@ void ShowRaceParticipant::ForceHide() {
     extendedBar->SetActive(false);
     extendedBar->transform.SetLocalScale({1, 0, 1});
     canvasGroup->SetAlpha(1);
-    SetHeight(ClosedHeight);
+    SetHeight(closedHeight);
 }
 
 void ShowRaceParticipant::SetHeight(float height) {

@@ -26,6 +26,12 @@ public:
     void SetRankColor(const ButtonColor& buttonColor);
     void DisableRank();
     void ClearRank();
+    void SetRank(int rank, bool addOrdinal);
+    void ShowTime(bool set);
+    void SetPressable(bool set);
+    // The lower rows of a final ranking, and the player's own one among them.
+    void EnableBackground();
+    void IsMe();
 
     // The row's content slides in from the side, or is in or out at once.
     void MoveInFrom(float delay, float from);
@@ -36,6 +42,7 @@ public:
     // Opens or closes the bar with the car.
     void ShowCar();
     void ForceHide();
+    void Bttn_GoToProfile();
 
 private:
     void PlaceContent(float x);
@@ -48,7 +55,7 @@ private:
     Ref<Text> playerRank_text, playerTime_text;
     Ref<PlayerNameAndImage> _playerNameAndImage;
     Ref<Image> _rankBGImage;
-    Ref<Object> extendedBar, friendObj;
+    Ref<Object> extendedBar, friendObj, profile_Bttn;
     Ref<CanvasGroup> canvasGroup; // of the bar
     Ref<CarImage> _carImage;
     Ref<CarStats> _carStats;
@@ -57,9 +64,10 @@ private:
     Ptr<MVRace::Participant> thisParticipant;
     Ref<ParticipantReward> _participantReward;
     bool showingCar = false;
+    float closedHeight = 100;
     RoutineHandle heightRoutine;
 
     SCENE_FIELDS(participantButton, _childRT, playerRank_text, playerTime_text, _playerNameAndImage,
-                 _rankBGImage, extendedBar, friendObj, canvasGroup, _carImage, _carStats, _carNameAndTag)
-    SCENE_OPERATIONS(ShowCar)
+                 _rankBGImage, extendedBar, friendObj, profile_Bttn, canvasGroup, _carImage, _carStats, _carNameAndTag)
+    SCENE_OPERATIONS(ShowCar, Bttn_GoToProfile)
 };

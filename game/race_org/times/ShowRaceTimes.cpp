@@ -4,7 +4,7 @@
 #include "game/data/cars/Car.h"
 #include "game/garage/widgets/StatsRating.h"
 #include "game/race_org/LocalTimes.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/times/ParticipantReward.h"
 #include "game/race_org/times/ShowRaceLocalCar.h"
 #include "game/race_org/times/ShowRaceParticipant.h"

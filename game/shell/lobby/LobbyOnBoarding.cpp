@@ -245,6 +245,7 @@ void LobbyOnBoarding::LoadFirstRace(bool forceLoadGraphics) {
 void LobbyOnBoarding::LoadRaceScreen() { Start(HandOverIE(SCENES::MVRaces, true)); }
 
 Routine LobbyOnBoarding::HandOverIE(SCENES scene, bool forceLoadGraphics) {
+    if (forceLoadGraphics) MVSceneloader::instance->KeepCover();
     co_await Until{[] { return !MVSceneloader::instance->IsLoading(); }}; // or it would lift the new cover
     Ref<CustomLoadScreen> cover;
     if (forceLoadGraphics) cover = MVSceneloader::instance->StopLoadSceneGraphics();
@@ -252,9 +253,8 @@ Routine LobbyOnBoarding::HandOverIE(SCENES scene, bool forceLoadGraphics) {
     MVOnboarding::CreateOnboardingRaces();
     if (scene == SCENES::DizivUzer) {
         MVSoundManager::Play(&MVSoundManager::ss_DriveCar);
-        DizivUzerController::currentCar = MVOnboarding::GetOnboardingCar();
-        DizivUzerController::currentRace = MVManagers::Backend().races->PlayerRaceList().at(0);
-        DizivUzerController::currentRaceType = DizivUzerController::RaceType::NORMAL;
+        DizivUzerController::HandOver(MVManagers::Backend().races->PlayerRaceList().at(0),
+                                      MVOnboarding::GetOnboardingCar());
     }
     MVSceneloader::instance->ForceLoadSceneDisableBack(scene, true, cover.Get());
 }

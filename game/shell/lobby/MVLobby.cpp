@@ -55,12 +55,7 @@ using OnboardingState = MVOnboarding::OnboardingState;
 
 static bool IsPlayerLoaded() { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; }
 
-// The second scripted race is found in the race list: until the game has one, its players go free.
-static bool IsOnboarding() {
-    OnboardingState state = MVOnboarding::GetCurrentState();
-    if (state == OnboardingState::SECONDRACE) return MVSceneloader::HasScene(SCENES::MVRaces);
-    return state != OnboardingState::DONE;
-}
+static bool IsOnboarding() { return MVOnboarding::GetCurrentState() != OnboardingState::DONE; }
 
 void MVLobby::OnCreated() { instance = this; }
 

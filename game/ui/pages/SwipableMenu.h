@@ -1,14 +1,15 @@
 #pragma once
 #include "engine/core/math/Math.h"
 #include "engine/scene/Component.h"
+#include "engine/ui/input/Pointer.h"
 #include "game/ui/pages/SwipeController.h"
 
 class ScrollRectSwipe;
 class SwipableTopElement;
 
 // Base of screens whose pages lie side by side, under a row of tabs with a highlight. Derived ones turn pages
-// in OnSwipe, and call UpdateSwipe each frame.
-class SwipableMenu : public Component {
+// in OnSwipe, and call UpdateSwipe each frame. It takes the drags that nothing in it wants, so a swipe is no tap.
+class SwipableMenu : public Component, public DragTarget {
 public:
     virtual void OnSwipe(SwipeDirection) {}
     virtual void UpdateSwipe();

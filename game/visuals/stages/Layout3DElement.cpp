@@ -1,5 +1,6 @@
 #include "game/visuals/stages/Layout3DElement.h"
 #include "engine/render/Camera.h"
+#include "game/visuals/CameraExtensions.h"
 
 REGISTER_COMPONENT(Layout3DElement);
 
@@ -12,8 +13,11 @@ const AssetPtr<RenderTexture>& Layout3DElement::CreateRenderTexture(int width, i
                                 .samples = aa,
                                 .name = "Layout3DElement antialiasing " + std::to_string(std::max(aa, 1))});
     _camera->target = _renderTexture;
+    if (horizontalFOV > 0) CameraExtensions::SetHorizontalFOV(*_camera, horizontalFOV);
     return _renderTexture;
 }
+
+void Layout3DElement::SetFilmed(bool set) { _camera->SetEnabled(set); }
 
 void Layout3DElement::SetCameraBackgroundColor(const Color& color) {
     _camera->background = Camera::Background::Color;

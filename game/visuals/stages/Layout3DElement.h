@@ -15,13 +15,16 @@ public:
     const AssetPtr<RenderTexture>& CreateRenderTexture(int width, int height, int aa);
     const AssetPtr<RenderTexture>& GetRendertexture() const { return _renderTexture; }
     void SetCameraBackgroundColor(const Color& color);
+    // While it is not, its picture stays as it is and costs nothing.
+    void SetFilmed(bool set);
 
     void OnDisabled() override;
     void OnDestroyed() override;
 
 private:
     Ref<Camera> _camera;
+    float horizontalFOV = 0; // frames by width, whatever the shape of the picture; 0: as the camera says
     AssetPtr<RenderTexture> _renderTexture;
 
-    SCENE_FIELDS(carPositions, partsPositions, toolboxPositions, accessoriesPositions, _camera)
+    SCENE_FIELDS(carPositions, partsPositions, toolboxPositions, accessoriesPositions, _camera, horizontalFOV)
 };

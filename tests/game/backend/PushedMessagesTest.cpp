@@ -1,6 +1,6 @@
 #include "game/backend/account/PushedMessages.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "tests/game/PlayerTest.h"
 
 class PushedMessagesTest : public PlayerTest {

@@ -8,7 +8,7 @@
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "tests/game/GameTest.h"
 

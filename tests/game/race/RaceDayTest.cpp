@@ -5,7 +5,7 @@
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/race_org/MVOnboarding.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/shell/MVSceneloader.h"
 #include "tools/racer/Habits.h"
 
@@ -64,6 +64,10 @@ bool RaceDayTest::IsAtStart() {
 
 bool RaceDayTest::IsInLobby() {
     return Scenes::Current() == "MVLobby" && !MVSceneloader::instance->IsLoading();
+}
+
+bool RaceDayTest::HasLeftRace() {
+    return IsInLobby() || (Scenes::Current() == "MVRaces" && !MVSceneloader::instance->IsLoading());
 }
 
 bool RaceDayTest::PlayUntil(const Moment& moment) {

@@ -25,6 +25,8 @@ protected:
     static bool IsAtStart();
     static bool HasFinished() { return Race::instance && !Race::instance->IsRaceGoing(); }
     static bool IsInLobby();
+    // In the lobby or with the races.
+    static bool HasLeftRace();
     // The screen with that class of component.
     template <class Screen> static bool Shows() {
         return Race::instance && Hud().object->GetInChildren<Screen>();

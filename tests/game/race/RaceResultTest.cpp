@@ -7,7 +7,7 @@
 #include "game/race/hud/ShowRaceFinish.h"
 #include "game/race_org/LocalTimes.h"
 #include "game/race_org/MVOnboarding.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/ScriptedRaces.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/race_org/times/ShowRaceTimes.h"
@@ -69,7 +69,7 @@ TEST_F(RaceResultTest, AnAddressThatComesAfterTheRaceIsForThatRaceAlone) {
     Enter(ListedRace());
     ASSERT_TRUE(PlayUntil([] { return Race::instance->GetCurrentRoundProgress() > 0.9f; }));
     Switches::Run("throttle 12");
-    ASSERT_TRUE(PlayUntil(IsInLobby));
+    ASSERT_TRUE(PlayUntil(HasLeftRace));
     Pass(15);
     EXPECT_NE(RaceAgainstOneself()->participants[0]->ghost_upload_id, "");
 
@@ -81,7 +81,7 @@ TEST_F(RaceResultTest, AnAddressThatComesAfterTheRaceIsForThatRaceAlone) {
 
 TEST_F(RaceResultTest, AGhostThatDoesNotComeHoldsNobodyUp) {
     Enter(ListedRace());
-    ASSERT_TRUE(PlayUntil(IsInLobby));
+    ASSERT_TRUE(PlayUntil(HasLeftRace));
     std::pair<const char*, std::function<void(MVRace::Participant&)>> cases[] = {
         {"broken", [](auto&) {}},
         {"status 500", [](auto&) {}},
@@ -122,6 +122,20 @@ TEST_F(RaceResultTest, TheFasterOneEndsOnTopOfTheFinishList) {
     }
 }
 
+TEST_F(RaceResultTest, BeatingTheGhostIsNoWinWhileOthersAreFaster) {
+    Ptr<MVRace> race = ScriptedRaces::MakeFirst();
+    race->participants[0]->time = 100;
+    auto leader = Make<MVRace::Participant>();
+    leader->time = 5;
+    leader->press_percent = -1; // so that nobody races its ghost
+    race->participants.insert(race->participants.begin(), leader);
+    Enter(race);
+    Finish();
+    Pass(3);
+    EXPECT_EQ(TextsOf("Won"), "");
+    EXPECT_EQ(TextsOf("Finished"), "Ahead of Gert Gear|");
+}
+
 TEST_F(RaceResultTest, TheSecondScriptedRaceKeepsTheBestTimeAndRestsTheCarFromTheSecondRunOn) {
     MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::SECONDRACE);
     Ptr<MVRace> race = ScriptedRaces::MakeSecond();
@@ -160,7 +174,7 @@ TEST_F(RaceResultTest, AQuickRaceSkipsTheTimesAndPaysItsPrizeOnce) {
     SavePicture("quick_race_prize");
     Object& flying = MVResources::instance->flights->GetMoveUpRessourceParent();
     EXPECT_EQ(flying.GetInChildren<AccessoryCard>()->partsText->GetText(), "x" + std::to_string(prize));
-    ASSERT_TRUE(PlayUntil(IsInLobby));
+    ASSERT_TRUE(PlayUntil(HasLeftRace));
     Backend().playerLoad->UpdatePlayerDetails();
     Pass(2);
     EXPECT_EQ(wealth(), before + prize);
@@ -173,7 +187,7 @@ TEST_F(RaceResultTest, ARefusedResultLeadsOutOfTheRace) {
         race->SetGsID("no such race");
         Enter(race, isQuick ? Race::RaceType::QUICK : Race::RaceType::NORMAL);
         Finish();
-        ASSERT_TRUE(WaitUntil(IsInLobby, 3));
+        ASSERT_TRUE(WaitUntil(HasLeftRace, 3));
         EXPECT_FALSE(Race::currentRace);
         EXPECT_EQ(Messages().size(), size_t(isQuick));
     }

@@ -5,7 +5,7 @@
 #include "game/race/hud/DizivUzerCarScreen.h"
 #include "game/race/hud/ShowRaceFinish.h"
 #include "game/race_org/MVOnboarding.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/ScriptedRaces.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/race_org/times/ShowRaceTimes.h"
@@ -38,7 +38,7 @@ protected:
             ASSERT_TRUE(PlayUntil(moment));
             thumb.reset();
             disturb();
-            ASSERT_TRUE(PlayUntil(IsInLobby));
+            ASSERT_TRUE(PlayUntil(HasLeftRace));
             EXPECT_EQ(Clock::TimeScale(), 1);
             EXPECT_EQ(Clock::StepLength(), 0.02f);
             EXPECT_FALSE(Race::currentRace || Race::currentCar || Race::raceInProgress);

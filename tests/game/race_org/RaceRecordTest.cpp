@@ -4,7 +4,7 @@
 #include "game/race_org/LocalTimes.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "tests/game/HubTest.h"
 
 class RaceRecordTest : public HubTest {

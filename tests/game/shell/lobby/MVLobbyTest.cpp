@@ -57,7 +57,6 @@ TEST_F(MVLobbyTest, EachButtonAnswersUnlessSomethingOfItsOwnListIsOpen) {
     const Names panels = {"MissionsPanel", "InboxPanel", "ProgressionScreen"};
     const std::pair<std::string, Names> buttons[] = {
         {"Bttn_Camera", {}},
-        {"Bttn_RaceTokensAndMissions", {}},
         {"Bttn_Social", {}},
         {"Bttn_Shop", {}},
         {"Bttn_DriverProgression", {"MissionsPanel", "InboxPanel", "Burger"}},
@@ -78,12 +77,22 @@ TEST_F(MVLobbyTest, EachButtonAnswersUnlessSomethingOfItsOwnListIsOpen) {
     EXPECT_TRUE(WaitUntil([] { return Scenes::Current() == "MVCarList"; }, 5));
 }
 
-TEST_F(MVLobbyTest, NewcomersAreHeldUntilTheirFirstRaceIsDriven) {
-    MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::FIRSTRACE);
+TEST_F(MVLobbyTest, TheRacesAreReachedWhateverIsOpen) {
+    for (const char* open : {"MissionsPanel", "InboxPanel", "ProgressionScreen", "Burger"}) {
+        Part(open).SetActive(true);
+        Lobby().object->Operate("Bttn_RaceTokensAndMissions");
+        EXPECT_TRUE(WaitUntil([] { return Scenes::Current() == "MVRaces"; }, 2)) << open;
+        Pass(1);
+        Open();
+    }
+}
+
+TEST_F(MVLobbyTest, NewcomersAreHeldUntilTheirRacesAreDriven) {
+    MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::SECONDRACE);
     for (const char* button :
          {"Bttn_Camera", "Bttn_RaceTokensAndMissions", "Bttn_Social", "Bttn_Shop", "Bttn_Settings"})
         EXPECT_FALSE(Answers(button) || MVSceneloader::instance->IsLoading()) << button;
-    MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::SECONDRACE);
+    MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::DONE);
     Lobby().Bttn_Settings();
     EXPECT_TRUE(WaitUntil([] { return Scenes::Current() == "MVSettings"; }, 2));
 }
@@ -105,7 +114,8 @@ TEST_F(MVLobbyTest, WhatTheSettingsSwitchOffIsGreyOrGone) {
 
     EXPECT_FALSE(Answers("Bttn_QuickRace")); // the car jumps
     settings.quickrace.enabled_from_build.reset();
-    EXPECT_TRUE(Answers("Bttn_QuickRace")); // on to the races
+    Lobby().object->Operate("Bttn_QuickRace");
+    EXPECT_TRUE(WaitUntil([] { return Scenes::Current() == "MVRaces"; }, 2));
 }
 
 TEST_F(MVLobbyTest, ALoadOfThePlayerRefreshesTheBadges) {

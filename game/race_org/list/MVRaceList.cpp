@@ -1,0 +1,325 @@
+#include "game/race_org/list/MVRaceList.h"
+#include "engine/core/time/Clock.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/actions/ProgressionRequests.h"
+#include "game/backend/actions/RaceRequests.h"
+#include "game/garage/list/BaseCarlist.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race_org/LocalTimes.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/race_org/MVRace.h"
+#include "game/race_org/MVRaceGroups.h"
+#include "game/race_org/RaceGroup.h"
+#include "game/race_org/ScriptedRaces.h"
+#include "game/race_org/list/RaceCards.h"
+#include "game/race_org/list/RaceTokenButton.h"
+#include "game/race_org/list/SpecialRaceBanner.h"
+#include "game/race_org/screen/ShowRaceScreen.h"
+#include "game/shell/MVDebug.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/storage/LoadHelper.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/TooltipsHandler.h"
+#include "game/visuals/ColorHandler.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(MVRaceList);
+
+static const std::string LocalTimesFile = "localTimes.dat", SortingKey = "mvracetokens_sorting";
+static constexpr float ListFadeTime = 0.1f;
+static constexpr float RestAfterRequest = 5; // seconds in which nothing asks for the list by itself
+
+static bool IsSecondRaceDue() {
+    return MVOnboarding::GetCurrentState() == MVOnboarding::OnboardingState::SECONDRACE;
+}
+
+static void TellDebugHeader(const MVRace& race) {
+    MVDebug::SetToolbarHeader("Race: " + race.name, "race", race.gsID());
+}
+
+void MVRaceList::OnCreated() {
+    instance = this;
+    if (!MVManagers::instance) return; // the scene is run alone
+    MVManagers::instance->onReturnFromPause.Add(this, [this] { OnPauseReturn(); });
+    MVManagers::instance->onReconnect.Add(this, [this] { OnReconnect(); });
+}
+
+void MVRaceList::OnStarted() {
+    if (!MVManagers::instance) return;
+    UpdateMyRank();
+    BaseCarlist& carList = *raceScreen->carList;
+    carList.CreatePool();
+    carList.SetSortingMethod(
+        BaseCarlist::SortTypes(Preferences::GetInt(SortingKey, int(BaseCarlist::SortTypes::TOPSPEED))));
+    carList.SetSortingBttnIcon();
+
+    std::string raceID = std::exchange(showRaceIDOnEnable, "");
+    int page = std::exchange(showRaceScreenOnEnable, 0);
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (!raceID.empty() && backend.races->GetRace(raceID)) return Reopen(raceID, page);
+    if (!backend.IsOnlineAndConnected()) backend.ShowCurrentlyNotConnectedMessage();
+    RequestList();
+}
+
+void MVRaceList::Reopen(const std::string& raceID, int page) {
+    bool isClosed = MVManagers::Backend().races->GetRace(raceID)->is_closed;
+    bool isShown = ShowRace(raceID, true, isClosed, page);
+    SetUpCanvas();
+    if (isShown && isClosed) DeleteRace(raceID);
+    StartWatch();
+}
+
+void MVRaceList::OnDestroyed() { TooltipsHandler::HideTooltips(); }
+
+void MVRaceList::SaveSorting(int sorting) { Preferences::SetInt(SortingKey, sorting); }
+
+void MVRaceList::Bttn_GoToScanner() { MVSceneloader::instance->LoadScene(SCENES::MVCamera); }
+
+void MVRaceList::Bttn_RankInfo() {
+    if (!MVMessage::IsShowingMessage()) MVSceneloader::instance->LoadSceneDisableBack(SCENES::MVRacegroups);
+}
+
+// Keeping the list fresh.
+
+void MVRaceList::CheckForUpdates() {
+    if (!isRequestOut) RequestList();
+}
+
+void MVRaceList::RequestList() {
+    Stop(connectionWait);
+    isRequestOut = true;
+    shouldCheckForUpdate = false;
+    loadingObj->SetActive(true);
+    auto onAnswer = listRequest.Only(this, [this](bool hasList) { hasList ? OnUpdateRaceList() : OnError(); });
+    MVManagers::Backend().races->Racelist_Get([=] { onAnswer(true); }, [=] { onAnswer(false); }, false);
+}
+
+void MVRaceList::OnUpdateRaceList() {
+    isRequestOut = false;
+    StartWatch();
+    SetUpCanvas();
+}
+
+// Without another try a newcomer, who has no way back, would wait for ever.
+void MVRaceList::OnError() {
+    isRequestOut = false;
+    MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
+    RequestWhenConnected(RestAfterRequest);
+}
+
+void MVRaceList::StartWatch() {
+    shouldCheckForUpdate = true;
+    lastUpdate = Clock::Time() + RestAfterRequest;
+}
+
+void MVRaceList::OnUpdate() {
+    if (!shouldCheckForUpdate || Clock::Time() <= lastUpdate + 1) return;
+    lastUpdate = Clock::Time();
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    for (auto& race : backend.races->PlayerRaceList()) {
+        // The backend's list closes a scripted race as soon as it is asked, so its card is what tells.
+        bool hasEnded = race->isOnboarding ? race->is_closed && cards->ShowsAsOpen(race->gsID())
+                                           : !race->is_closed && race->DT_raceEndTime < backend.GetCurrentTime();
+        if (hasEnded) return CheckForUpdates();
+    }
+}
+
+void MVRaceList::OnReconnect() {
+    if (!lastPauseReturn || Clock::RealSeconds() > *lastPauseReturn + RestAfterRequest) OnPauseReturn();
+}
+
+void MVRaceList::OnPauseReturn() {
+    if (inCommercial) return;
+    lastPauseReturn = Clock::RealSeconds();
+    if (_isShowingRace && raceScreen->IsBusy()) return RequestWhenConnected(0);
+    if (MVMessage::IsShowingMessage()) {
+        MVMessage::instance->HideMessageBackBttn();
+        if (!messageWait.IsRunning()) messageWait = Start(WaitForMessageIE());
+        return;
+    }
+    loadingObj->SetActive(true);
+    cards->Clear();
+    shouldCheckForUpdate = false;
+    RequestWhenConnected(0);
+    if (!_isShowingRace) return;
+    raceScreen->ChangeScreenInstant(int(ShowRaceScreen::RaceScreen::INFORMATION));
+    MoveOutRaceScreen();
+}
+
+Routine MVRaceList::WaitForMessageIE() {
+    co_await Until{[] { return !MVMessage::IsShowingMessage(); }};
+    OnPauseReturn();
+}
+
+void MVRaceList::RequestWhenConnected(float leastWait) {
+    Stop(connectionWait);
+    connectionWait = Start(WaitForConnectionIE(leastWait));
+}
+
+Routine MVRaceList::WaitForConnectionIE(float leastWait) {
+    co_await Seconds(leastWait);
+    co_await Until{[] { return MVManagers::Backend().IsOnlineAndConnected(); }};
+    lastPauseReturn = Clock::RealSeconds(); // the news of this connection is no reason to ask again
+    connectionWait = {};
+    RequestList();
+}
+
+// What is shown.
+
+void MVRaceList::SetUpCanvas() {
+    loadingObj->SetActive(false);
+    UpdateMyRank();
+    auto races = MVManagers::Backend().races->PlayerRaceList();
+    cards->Build(races, *_currentRaceGroup);
+    banner->SetTo(cards->Specials());
+    if (_isShowingRace) return;
+    if (!races.empty()) TellDebugHeader(*races.front());
+    ShowHints();
+}
+
+void MVRaceList::UpdateMyRank() {
+    auto player = MVManagers::MyPlayer();
+    int rank = player && player->race_performance ? player->race_performance->score_rank : 0;
+    auto& groups = MVManagers::instance->colorHandler->raceGroupColors;
+    _currentRaceGroup = &*groups.at(size_t(MVRaceGroups::TranslateRaceRank(rank)) % groups.size());
+    _raceBackground->SetColor(_currentRaceGroup->raceGroupColor);
+    _specialRaceBackground->SetColor(_currentRaceGroup->raceGroupColorDarker);
+    banner->SetCountdownColor(_currentRaceGroup->raceGroupColor);
+}
+
+void MVRaceList::ShowHints() {
+    Stop(hints);
+    hints = Start(ShowHintsIE());
+}
+
+// A message takes the hint with it when it goes, and most hints are given only once.
+Routine MVRaceList::ShowHintsIE() {
+    co_await Until{[] { return MVMessage::instance->MessageQueue().empty() && !MVMessage::IsShowingMessage(); }};
+    if (_isShowingRace || loadingObj->IsActive()) co_return;
+    if (IsSecondRaceDue())
+        TooltipsHandler::ShowTooltip(Localized("onboarding_startrace"), *onboardingRT)
+            .SetAnchor(ToolTipAnchor::BUTTOM)
+            .SetOffset(130)
+            .SetDelay(0.3f)
+            .SetFollowTargetPosition(true, false)
+            .Start();
+    if (MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::RACETIMES))
+        cards->ShowRaceTimePopup();
+}
+
+// One race.
+
+bool MVRaceList::ShowRace(const std::string& raceID, bool instant, bool isRaceClosed, int page) {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    Ptr<MVRace> race = backend.races->GetRace(raceID);
+    if (_isShowingRace || !race) return false;
+    if (!race->is_closed && raceID == ScriptedRaces::SecondId && IsSecondRaceDue()) {
+        DizivUzerController::HandOver(race, MVOnboarding::GetOnboardingCar());
+        MVSceneloader::instance->LoadSceneDisableBack(SCENES::DizivUzer);
+        return false;
+    }
+    if (!isRaceClosed && race->DT_raceEndTime < backend.GetCurrentTime()) {
+        RaceTokenButton::ShowRaceClosing();
+        return false;
+    }
+    _isShowingRace = true;
+    MVRace::currentRace = race;
+    currentRaceTag = race->GetTag();
+    TellDebugHeader(*race);
+    Tweens::Cancel(*canvasGroup); // it may still be on its way back from the last race
+    opening = Start(OpenRaceIE(race, instant, isRaceClosed, page));
+    return true;
+}
+
+// The work is spread over frames, and done behind the list.
+Routine MVRaceList::OpenRaceIE(Ptr<MVRace> race, bool instant, bool isRaceClosed, int page) {
+    if (!isRaceClosed) raceScreen->CarListSetToRace(*race);
+    raceScreen->SetRaceBackground(*race);
+    directionalLight->SetActive(false);
+    banner->SetFilmed(false);
+    co_await NextFrame{};
+    raceScreen->ShowRace(race, isRaceClosed);
+    if (!isRaceClosed) raceScreen->ChangeScreenInstant(page);
+    co_await NextFrame{};
+    MoveInRaceScreen(instant);
+}
+
+void MVRaceList::MoveInRaceScreen(bool instant) {
+    canvasGroup->SetTakesInput(false);
+    canvasGroup->FadeTo(0, instant ? 0 : ListFadeTime);
+    MVSceneloader::instance->ShowBackButton(false);
+}
+
+void MVRaceList::MoveOutRaceScreen() {
+    if (!_isShowingRace || MVMessage::IsShowingMessage()) return;
+    _isShowingRace = false;
+    Stop(opening);
+    MVSceneloader::instance->ShowBackButton(true);
+    Tweens::Cancel(*canvasGroup);
+    canvasGroup->FadeTo(1, ListFadeTime).OnComplete([this] { OnListIsBack(); });
+}
+
+void MVRaceList::OnListIsBack() {
+    canvasGroup->SetTakesInput(true);
+    directionalLight->SetActive(true);
+    raceScreen->object->SetActive(false);
+    raceScreen->DisableRaceBackground();
+    banner->SetFilmed(true);
+    ShowHints();
+}
+
+void MVRaceList::CollectReward(const std::string& raceID) {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    if (ShowRace(raceID, false, true)) DeleteRace(raceID);
+}
+
+void MVRaceList::DeleteRace(const std::string& raceID) {
+    lastPauseReturn = Clock::RealSeconds();
+    MVManagers::Backend().races->RemoveRace(raceID);
+    cards->Remove(raceID);
+    banner->SetTo(cards->Specials());
+}
+
+void MVRaceList::IncrementRacesCollectedInARow() {
+    MVManagers::Backend().progression->FrontEndAchievementSetValue(
+        AchievementCategory::RaceRewardClaimedContinously, ++_racesCollectedInARow);
+}
+
+// The player's own times.
+
+void MVRaceList::AddLocalTime(const std::string& raceID, const std::string& carID, float raceTime) {
+    if (!localTimes) localTimes = Make<LocalTimes>();
+    localTimes->Add(raceID, carID, raceTime);
+    SaveLocalTimes();
+}
+
+void MVRaceList::SaveLocalTimes() {
+    if (localTimes && !Files::Write(LocalTimesFile, localTimes->ToBytes()))
+        MVDebug::Log("The best times could not be saved", MVLogType::SAVELOAD, true);
+}
+
+void MVRaceList::LoadLocaltimes() {
+    if (!Files::Exists(LocalTimesFile)) return;
+    localTimes = LoadHelper::CastBytesToObject<LocalTimes>(Files::ReadBytes(LocalTimesFile).value_or(""));
+}
+
+void MVRaceList::MatchLocalTimes() {
+    auto listed = MVManagers::Backend().races->PlayerRaceList();
+    if (listed.empty()) return;
+    LoadLocaltimes();
+    if (!localTimes) return;
+    std::erase_if(localTimes->localTimes, [&](const LocalTimes::LocalTime& race) {
+        return race.raceID.find("onboardingRace") != std::string::npos ||
+               std::ranges::find(listed, race.raceID, [](auto& other) { return other->gsID(); }) ==
+                   listed.end();
+    });
+    SaveLocalTimes();
+}

@@ -1,0 +1,93 @@
+#include "game/race_org/screen/RaceEntry.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/actions/CarRequests.h"
+#include "game/backend/actions/RaceRequests.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race_org/MVRace.h"
+#include "game/race_org/list/MVRaceList.h"
+#include "game/race_org/list/RaceTokenButton.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/sound/MVSoundManager.h"
+#include "game/shop/IronSourceInit.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/TooltipsHandler.h"
+
+REGISTER_COMPONENT(RaceEntry);
+
+static bool CheckConnection() {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (backend.IsOnlineAndConnected()) return true;
+    backend.ShowCurrentlyNotConnectedMessage();
+    return false;
+}
+
+void RaceEntry::SetRace(const Ptr<MVRace>& race) { currentRace = race; }
+
+void RaceEntry::OnDisabled() {
+    cooldownRemoval.Drop();
+    canPressAgain = true;
+}
+
+void RaceEntry::OnSelectCar(const std::string& selectedCarID) {
+    if (MVMessage::IsShowingMessage() || !canPressAgain) return;
+    currentCarID = selectedCarID;
+    OnSelectCarProceed();
+}
+
+void RaceEntry::OnSelectCarProceed() {
+    TooltipsHandler::HideTooltips();
+    Ptr<Car> car = Car::GetCarFromID(currentCarID);
+    if (!car) return;
+    if (!car->IsOnCooldown())
+        StartWith(currentCarID);
+    else if (CheckConnection())
+        Car::AskRemoveCooldown(car, false,
+                               {.yes = WhileAlive(this, &RaceEntry::OnRemoveCooldownYes),
+                                .ad = WhileAlive(this, &RaceEntry::OnRemoveCooldownAd)});
+}
+
+void RaceEntry::OnRemoveCooldownYes() {
+    canPressAgain = false;
+    auto onAnswer = cooldownRemoval.Only(this, [this](bool isRemoved) {
+        canPressAgain = !isRemoved;
+        if (isRemoved) RunWithCooldownedCar();
+    });
+    MVManagers::Backend().cars->RemoveCooldownOnCar(
+        Car::GetCarFromID(currentCarID), [=] { onAnswer(true); }, [=] { onAnswer(false); });
+    MVSoundManager::Play(&MVSoundManager::ss_PayGreens);
+}
+
+void RaceEntry::OnRemoveCooldownAd() {
+    raceTokens->inCommercial = true;
+    IronSourceInit::ShowRewardedVideoButtonClicked(
+        AdType::REMOVE_COOLDOWN, currentCarID, cooldownRemoval.Only(this, [this] { RunWithCooldownedCar(); }));
+}
+
+void RaceEntry::RunWithCooldownedCar() { Start(RunWithCooldownedCarIE()); }
+
+Routine RaceEntry::RunWithCooldownedCarIE() {
+    co_await Until{[] { return !MVMessage::IsShowingMessage(); }};
+    canPressAgain = true;
+    OnSelectCarProceed();
+}
+
+bool RaceEntry::StartWith(const std::string& carID) {
+    if (!CheckConnection()) return false;
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    Ptr<Car> car = Car::GetCarFromID(carID);
+    Ptr<MVRace> race = backend.races->GetRace(currentRace->gsID());
+    // A run in a race that has ended meanwhile would be driven for nothing.
+    if (!race || race->is_closed || race->DT_raceEndTime < backend.GetCurrentTime()) {
+        RaceTokenButton::ShowRaceClosing();
+        return false;
+    }
+    if (!car || MVSceneloader::instance->IsLoading()) return false;
+    MVManagers::instance->mvCarhandler->currentCar = car;
+    DizivUzerController::HandOver(race, car);
+    if (!race->isOnboarding) backend.races->RaceList_StartParticipate(race->gsID(), carID);
+    MVSceneloader::instance->LoadSceneDisableBack(SCENES::DizivUzer);
+    MVSoundManager::Play(&MVSoundManager::ss_DriveCar);
+    canPressAgain = false;
+    return true;
+}
