@@ -8,8 +8,8 @@
 #include "game/race/DizivUzerController.h"
 #include "game/race_org/MVQuickRace.h"
 #include "game/race_org/MVRace.h"
-#include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/ScriptedRaces.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 

@@ -69,5 +69,6 @@ void LightMap::Send(const View& view) const {
     Properties& global = Properties::Global();
     global.SetTexture(TextureName, texture);
     global.SetVector("_LightMap_ST", {scale, (camera - area.min) * scale});
-    global.SetVector("_LightMapFade", {-1 / depth, (GetTransform().Position().y + fade.y - view.position.y) / depth, 0, 0});
+    global.SetVector("_LightMapFade",
+                     {-1 / depth, (GetTransform().Position().y + fade.y - view.position.y) / depth, 0, 0});
 }

@@ -14,6 +14,7 @@
 #include "game/progression/achievements/AchievementList.h"
 #include "game/progression/achievements/AchievementPopIn.h"
 #include "game/race/DizivUzerController.h"
+#include "game/race_org/screen/ShowRaceOverr.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
@@ -136,7 +137,7 @@ void ShowAchievements::AddToAchievementChangeList(const std::vector<Ptr<Achievem
 static bool IsPlayerOccupied() {
     return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress ||
            MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || ShowACar::IsShowingCar() ||
-           ViewLevelUp::isInLevelUp;
+           ShowRaceOverr::inShowRaceOver || ViewLevelUp::isInLevelUp;
 }
 
 bool ShowAchievements::CanShowAchievementPopIn() const {

@@ -81,8 +81,9 @@ void ShowRaceFinish::ShowVerdict(float ghostTime, float ownTime) {
     finishedObj->SetActive(!hasWon);
     if (!isAhead) return;
     const MVRace::Participant& ghost = *participantList[0];
-    aheadText->SetText(IsOwn(ghost) ? Localized("new_best_time")
-                                      : FillText(Localized("ahead_of"), ShowRaceParticipant::NameOfEntrant(ghost)));
+    aheadText->SetText(IsOwn(ghost)
+                           ? Localized("new_best_time")
+                           : FillText(Localized("ahead_of"), ShowRaceParticipant::NameOfEntrant(ghost)));
 }
 
 Routine ShowRaceFinish::SwapIE() {

@@ -29,5 +29,6 @@ private:
     AssetPtr<Template> participantTemplate;
     std::vector<Ref<ShowRaceParticipant>> timeObjs;
 
-    SCENE_FIELDS(participantObj, finishedObj, wonObj, gapObj, crownObj, gapText, aheadText, participantTemplate)
+    SCENE_FIELDS(participantObj, finishedObj, wonObj, gapObj, crownObj, gapText, aheadText,
+                 participantTemplate)
 };

@@ -97,7 +97,8 @@ void MVRaceList::RequestList() {
     isRequestOut = true;
     shouldCheckForUpdate = false;
     loadingObj->SetActive(true);
-    auto onAnswer = listRequest.Only(this, [this](bool hasList) { hasList ? OnUpdateRaceList() : OnError(); });
+    auto onAnswer =
+        listRequest.Only(this, [this](bool hasList) { hasList ? OnUpdateRaceList() : OnError(); });
     MVManagers::Backend().races->Racelist_Get([=] { onAnswer(true); }, [=] { onAnswer(false); }, false);
 }
 
@@ -125,8 +126,9 @@ void MVRaceList::OnUpdate() {
     MVGameSparksHandler& backend = MVManagers::Backend();
     for (auto& race : backend.races->PlayerRaceList()) {
         // The backend's list closes a scripted race as soon as it is asked, so its card is what tells.
-        bool hasEnded = race->isOnboarding ? race->is_closed && cards->ShowsAsOpen(race->gsID())
-                                           : !race->is_closed && race->DT_raceEndTime < backend.GetCurrentTime();
+        bool hasEnded = race->isOnboarding
+                            ? race->is_closed && cards->ShowsAsOpen(race->gsID())
+                            : !race->is_closed && race->DT_raceEndTime < backend.GetCurrentTime();
         if (hasEnded) return CheckForUpdates();
     }
 }
@@ -201,7 +203,8 @@ void MVRaceList::ShowHints() {
 
 // A message takes the hint with it when it goes, and most hints are given only once.
 Routine MVRaceList::ShowHintsIE() {
-    co_await Until{[] { return MVMessage::instance->MessageQueue().empty() && !MVMessage::IsShowingMessage(); }};
+    co_await Until{
+        [] { return MVMessage::instance->MessageQueue().empty() && !MVMessage::IsShowingMessage(); }};
     if (_isShowingRace || loadingObj->IsActive()) co_return;
     if (IsSecondRaceDue())
         TooltipsHandler::ShowTooltip(Localized("onboarding_startrace"), *onboardingRT)

@@ -49,7 +49,8 @@ void RaceCards::Remove(const std::string& raceID) {
 void RaceCards::EnableRaces() {
     const GameSparksMetaSettingsRace& settings = MVManagers::Settings()->race;
     auto& progression = MVManagers::MyPlayer()->driver_progression;
-    specials = {.isUnlocked = progression && progression->GetLevel() >= settings.special_race_min_player_level};
+    specials = {.isUnlocked =
+                    progression && progression->GetLevel() >= settings.special_race_min_player_level};
     int normalRaces = 0;
     for (auto& card : cards)
         card->object->SetActive(card->Race().special.empty() ? normalRaces++ < settings.max_races_in_list
@@ -59,7 +60,8 @@ void RaceCards::EnableRaces() {
 bool RaceCards::AdmitSpecial(const MVRace& race) {
     if (!specials.isUnlocked) return false;
     if (race.DT_raceStartTime > MVManagers::Backend().GetCurrentTime()) {
-        specials.nextStart = std::min(race.DT_raceStartTime, specials.nextStart.value_or(race.DT_raceStartTime));
+        specials.nextStart =
+            std::min(race.DT_raceStartTime, specials.nextStart.value_or(race.DT_raceStartTime));
         return false;
     }
     if (specials.started++ >= MVManagers::Settings()->race.max_special_races_in_list) return false;

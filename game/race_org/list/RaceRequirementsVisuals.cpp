@@ -5,10 +5,10 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/visuals/Grayscale.h"
 #include "game/race_org/MVRaceRequirements.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(RaceRequirementsVisuals);
 

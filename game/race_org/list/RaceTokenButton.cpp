@@ -10,7 +10,6 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/list/BaseCarlist.h"
-#include "game/visuals/Grayscale.h"
 #include "game/garage/widgets/StatsRating.h"
 #include "game/race/Track.h"
 #include "game/race_org/MVOnboarding.h"
@@ -27,6 +26,7 @@
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
 #include "game/visuals/ColorHandler.h"
+#include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(RaceTokenButton, RaceRequirementsVisuals);
 
@@ -141,7 +141,8 @@ void RaceTokenButton::ShowOwnPlace(const RaceGroup& raceGroup) {
     int toolbox = std::max(race.MyToolboxID(), 0); // 0: the place earns none
     toolboxIcon->object->SetActive(toolbox > 0);
     toolboxIcon->SetSprite(MVManagers::instance->mvPlayerinventory->GetToolboxSprite(toolbox));
-    _participantImage->SetColor(MVManagers::instance->colorHandler->GetRarityColor(toolbox > 0 ? toolbox + 1 : 0));
+    _participantImage->SetColor(
+        MVManagers::instance->colorHandler->GetRarityColor(toolbox > 0 ? toolbox + 1 : 0));
     _racegrounRating->SetArrows(race.EstimatedRankChanges());
     _racegroupLogo->SetColor(raceGroup.raceGroupColor);
     _racegroupBackground->SetColor(raceGroup.raceGroupColorLighter);

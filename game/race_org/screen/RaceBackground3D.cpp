@@ -8,7 +8,9 @@
 
 REGISTER_COMPONENT(RaceBackground3D);
 
-void RaceBackground3D::OnStarted() { MVGraphicsHandler::SetShadowDistance(MVGraphicsHandler::ShadowMode::NEAR); }
+void RaceBackground3D::OnStarted() {
+    MVGraphicsHandler::SetShadowDistance(MVGraphicsHandler::ShadowMode::NEAR);
+}
 
 void RaceBackground3D::SetRotation(float value) { virtualCamera->screenX = value + 0.5f; }
 
@@ -21,7 +23,7 @@ void RaceBackground3D::MoveCameraToSpecialRacePos(bool set) {
     Tweens::Cancel(*this);
     Tweens::Cancel(rig);
     Tweens::MoveLocalAxis(rig, 1, set ? specialRaceYpos : *startYPos, MoveTime).With(Ease::QuadInOut);
-    Tweens::Value(this, virtualCamera->heightOffset, set ? specialRaceYoffset : 0, MoveTime, [this](float offset) {
-        virtualCamera->heightOffset = offset;
-    }).With(Ease::QuadOut);
+    Tweens::Value(this, virtualCamera->heightOffset, set ? specialRaceYoffset : 0, MoveTime,
+                  [this](float offset) { virtualCamera->heightOffset = offset; })
+        .With(Ease::QuadOut);
 }

@@ -61,7 +61,8 @@ void RaceEntry::OnRemoveCooldownYes() {
 void RaceEntry::OnRemoveCooldownAd() {
     raceTokens->inCommercial = true;
     IronSourceInit::ShowRewardedVideoButtonClicked(
-        AdType::REMOVE_COOLDOWN, currentCarID, cooldownRemoval.Only(this, [this] { RunWithCooldownedCar(); }));
+        AdType::REMOVE_COOLDOWN, currentCarID,
+        cooldownRemoval.Only(this, [this] { RunWithCooldownedCar(); }));
 }
 
 void RaceEntry::RunWithCooldownedCar() { Start(RunWithCooldownedCarIE()); }

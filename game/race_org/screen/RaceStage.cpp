@@ -109,8 +109,8 @@ void RaceStage::OnLateUpdate() {
 
 void RaceStage::FollowCar(size_t spot) {
     const ShownCar& car = shownCars[spot];
-    Vec3 seen =
-        raceBackground3D->GetBackgroundCamera().ToViewport(car.roof->transform.Position() + Up * car.extraHeight);
+    Vec3 seen = raceBackground3D->GetBackgroundCamera().ToViewport(car.roof->transform.Position() +
+                                                                   Up * car.extraHeight);
     Vec2 onCanvas = (Vec2(seen) - 0.5f) * _thisCanvas->GetRect().Size();
     Object& tag = *carParticipants[spot]->object;
     tag.GetRect().SetAnchoredY(onCanvas.y);

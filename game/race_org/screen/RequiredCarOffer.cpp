@@ -127,8 +127,9 @@ void RequiredCarOffer::OnBuyRequiredCar(const Deal& deal) {
     ClearPopupStage();
     GSPlayer& player = *MVManagers::MyPlayer();
     if (player.greens < deal.price)
-        return MVShop::ShowInsufficientFunds("buy_required_car", deal.price, RessourcesToShow::GREENS,
-                                             WhileAlive(this, &RequiredCarOffer::ShowMissingRequirementMessage));
+        return MVShop::ShowInsufficientFunds(
+            "buy_required_car", deal.price, RessourcesToShow::GREENS,
+            WhileAlive(this, &RequiredCarOffer::ShowMissingRequirementMessage));
     isBuying = true;
     _shopLoader->SetLoading(true);
     MVManagers::Backend().newCars->BuyRequiredCar(

@@ -54,7 +54,8 @@ void ShowRaceOverr::CreateRows() {
     Layout::Rebuild(*participantParent);
     SetLaidOut(false);
     finalHeights.clear();
-    for (auto& row : gameDoneRaceParticipants) finalHeights.push_back(row->object->GetRect().AnchoredPosition().y);
+    for (auto& row : gameDoneRaceParticipants)
+        finalHeights.push_back(row->object->GetRect().AnchoredPosition().y);
     participantParent->GetRect().SetAnchoredY(0);
     if (endSpot < 0) return;
     int lastMan = int(finalHeights.size()) - 1;
@@ -121,7 +122,9 @@ int ShowRaceOverr::PlaceOf(int row, int playerPlace) const {
 float ShowRaceOverr::HeightOf(int row, int playerPlace) const {
     float finalHeight = finalHeights[size_t(row)];
     if (playerPlace == endSpot || row < endSpot || row > playerPlace) return finalHeight;
-    auto size = [&](int index) { return gameDoneRaceParticipants[size_t(index)]->object->GetRect().Size().y; };
+    auto size = [&](int index) {
+        return gameDoneRaceParticipants[size_t(index)]->object->GetRect().Size().y;
+    };
     float step = finalHeights[size_t(endSpot)] - finalHeights[size_t(endSpot) + 1];
     float halfExtra = (size(endSpot) - size(endSpot + 1)) / 2;
     return row == endSpot ? finalHeight - float(playerPlace - endSpot) * (step - halfExtra)
@@ -178,7 +181,8 @@ Routine ShowRaceOverr::CounterMoveGraphics() {
     const RectTransform& row = gameDoneRaceParticipants[size_t(endSpot)]->object->GetRect();
     for (float share = 1;; share = Clamp01(Clock::FrameTime() * 4)) {
         float view = scrollRect->object->GetRect().Size().y;
-        float target = std::max(0.0f, std::min(-row.AnchoredPosition().y - view / 2, content.Size().y - view));
+        float target =
+            std::max(0.0f, std::min(-row.AnchoredPosition().y - view / 2, content.Size().y - view));
         // A fast climb must not leave the view behind.
         float eased = Lerp(content.AnchoredPosition().y, target, share);
         content.SetAnchoredY(std::min(eased, target + view / 3));

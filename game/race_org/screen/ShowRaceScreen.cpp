@@ -114,8 +114,8 @@ void ShowRaceScreen::ShowClosedRace() {
     if (!currentRace->isOnboarding)
         return backend.races->Racelist_CollectReward(currentRace->gsID(), onReward, onError);
     backend.onboarding->CollectOnboardingReward(
-        currentRace->MyToolboxID(), [=](const GenericReward& reward) { onReward(Make<GenericReward>(reward)); },
-        onError);
+        currentRace->MyToolboxID(),
+        [=](const GenericReward& reward) { onReward(Make<GenericReward>(reward)); }, onError);
 }
 
 // Pages.
@@ -154,7 +154,8 @@ void ShowRaceScreen::ChangeScreenInstant(int newScreen) {
 
 void ShowRaceScreen::SetCurrentScreenX(RaceScreen newScreen) {
     currentScreen = newScreen;
-    currentScreenX = MVscreenresolutionHelper::LocalScreenWidth() * float(screenPositions.at(size_t(newScreen)));
+    currentScreenX =
+        MVscreenresolutionHelper::LocalScreenWidth() * float(screenPositions.at(size_t(newScreen)));
     Tweens::Cancel(*moveScreenObj);
     Tweens::Cancel(*backgroundImage);
     backgroundImage->FadeTo(newScreen == INFORMATION ? 0 : 0.5f, 0.15f);
@@ -167,7 +168,9 @@ void ShowRaceScreen::UpdateSwipe() {
 
 void ShowRaceScreen::OnUpdate() {
     UpdateSwipe();
-    if (!Input::IsBackWanted() || MVMessage::IsShowingSomething() || ShowRaceOverr::inShowRaceOver || carOffer->IsBuying()) return;
+    if (!Input::IsBackWanted() || MVMessage::IsShowingSomething() || ShowRaceOverr::inShowRaceOver ||
+        carOffer->IsBuying())
+        return;
     Input::UseBack();
     Bttn_Back();
 }

@@ -21,8 +21,10 @@ void TrackLogo::SetToRace(const MVRace& race, const std::string& subString) {
 }
 
 static std::string KindOfRace(const std::string& trackKey) {
-    static constexpr std::pair<const char*, const char*> Kinds[] = {
-        {"city", "urban_race"}, {"sport", "track_race"}, {"offroad", "offroad_race"}, {"onboard", "general_race"}};
+    static constexpr std::pair<const char*, const char*> Kinds[] = {{"city", "urban_race"},
+                                                                    {"sport", "track_race"},
+                                                                    {"offroad", "offroad_race"},
+                                                                    {"onboard", "general_race"}};
     for (auto [word, textKey] : Kinds)
         if (trackKey.find(word) != std::string::npos) return Localized(textKey);
     return "";

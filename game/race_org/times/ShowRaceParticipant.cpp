@@ -7,19 +7,19 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
-#include "game/shell/MVManagers.h"
-#include "game/ui/MVMessage.h"
-#include "game/visuals/ColorHandler.h"
 #include "game/garage/widgets/CarImage.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/CarStats.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/times/ParticipantReward.h"
+#include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
 #include "game/shell/lobby/PlayerNameAndImage.h"
 #include "game/shell/sound/MVSoundManager.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(ShowRaceParticipant);
 

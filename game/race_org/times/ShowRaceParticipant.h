@@ -68,6 +68,7 @@ private:
     RoutineHandle heightRoutine;
 
     SCENE_FIELDS(participantButton, _childRT, playerRank_text, playerTime_text, _playerNameAndImage,
-                 _rankBGImage, extendedBar, friendObj, profile_Bttn, canvasGroup, _carImage, _carStats, _carNameAndTag)
+                 _rankBGImage, extendedBar, friendObj, profile_Bttn, canvasGroup, _carImage, _carStats,
+                 _carNameAndTag)
     SCENE_OPERATIONS(ShowCar, Bttn_GoToProfile)
 };

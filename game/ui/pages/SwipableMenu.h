@@ -8,7 +8,8 @@ class ScrollRectSwipe;
 class SwipableTopElement;
 
 // Base of screens whose pages lie side by side, under a row of tabs with a highlight. Derived ones turn pages
-// in OnSwipe, and call UpdateSwipe each frame. It takes the drags that nothing in it wants, so a swipe is no tap.
+// in OnSwipe, and call UpdateSwipe each frame. It takes the drags that nothing in it wants, so a swipe is no
+// tap.
 class SwipableMenu : public Component, public DragTarget {
 public:
     virtual void OnSwipe(SwipeDirection) {}

@@ -44,7 +44,9 @@ TEST_F(RaceListTest, ACardsStateDecidesWhatAPressDoes) {
              race.AddSinglePlayerParticipant(99, OwnCar());
          },
          "UPDATE"},
-        {Closing, [](MVRace& race) { race.DT_raceEndTime = race.DT_raceStartTime + TimeSpan::FromMinutes(59); }, "RACE IS CLOSING"},
+        {Closing,
+         [](MVRace& race) { race.DT_raceEndTime = race.DT_raceStartTime + TimeSpan::FromMinutes(59); },
+         "RACE IS CLOSING"},
         {Closed, [](MVRace& race) { race.is_closed = race.isLocked = true; }, nullptr},
     };
     std::vector<Ptr<MVRace>> races;

@@ -92,7 +92,8 @@ TEST_F(RaceScreenTest, EveryTrackAndEverySpecialRaceHasItsStage) {
 }
 
 TEST_F(RaceScreenTest, ATitleTellsTheFirstKindOfTrackThatItsKeyNames) {
-    for (auto [key, title] : {std::pair("sportcity", "City race\nX"), {"sport0", "Track race\nX"}, {"moon", "\nX"}}) {
+    for (auto [key, title] :
+         {std::pair("sportcity", "City race\nX"), {"sport0", "Track race\nX"}, {"moon", "\nX"}}) {
         MVRace race;
         race.track_key = key;
         EXPECT_EQ(TrackLogo::GetName(race, "X"), title);
@@ -180,7 +181,8 @@ TEST_F(RaceScreenTest, ThePlayerClimbsToTheFinalPlaceSoonerAfterATap) {
         std::vector<std::string> lines = Ranking();
         for (size_t i = 0; i < lines.size(); ++i) {
             EXPECT_TRUE(lines[i].starts_with(MVTimeHandler::Ordinal(int(i) + 1))) << lines[i];
-            EXPECT_TRUE(lines[i].ends_with(MVTimeHandler::FormatTime(double(race->participants[i]->time)) + "|"));
+            EXPECT_TRUE(
+                lines[i].ends_with(MVTimeHandler::FormatTime(double(race->participants[i]->time)) + "|"));
         }
         Hit(Key::Escape);
         EXPECT_FALSE(RaceScreen());

@@ -48,7 +48,9 @@ protected:
         Object* screen = Object::FindAnywhere("RaceScreen");
         return screen ? screen->Get<ShowRaceScreen>() : nullptr;
     }
-    static std::vector<RaceTokenButton*> Cards() { return List().object->GetAllInChildren<RaceTokenButton>(); }
+    static std::vector<RaceTokenButton*> Cards() {
+        return List().object->GetAllInChildren<RaceTokenButton>();
+    }
     // Their ids, with a blank behind each.
     static std::string ShownRaces() {
         std::string ids;
