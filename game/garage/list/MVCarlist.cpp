@@ -21,7 +21,7 @@
 #include "game/garage/list/CarTagFilter.h"
 #include "game/garage/list/UpgradeHint.h"
 #include "game/garage/profile/ViewCarStats.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"

@@ -142,7 +142,8 @@ void MVRaceList::OnPauseReturn() {
     lastPauseReturn = Clock::RealSeconds();
     if (_isShowingRace && raceScreen->IsBusy()) return RequestWhenConnected(0);
     if (MVMessage::IsShowingMessage()) {
-        MVMessage::instance->HideMessageBackBttn();
+        // A toolbox hands out its content as it is tapped through.
+        if (!MVMessage::IsShowingToolbox()) MVMessage::instance->HideMessageBackBttn();
         if (!messageWait.IsRunning()) messageWait = Start(WaitForMessageIE());
         return;
     }

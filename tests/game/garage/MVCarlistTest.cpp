@@ -3,7 +3,7 @@
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/UniCar.h"
 #include "game/garage/list/CarSimilarButton.h"
-#include "game/race_org/MVRaceList.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "tests/game/garage/GarageScreenTest.h"
 
 using MVCarlistTest = GarageScreenTest;

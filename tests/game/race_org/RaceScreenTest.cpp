@@ -189,3 +189,34 @@ TEST_F(RaceScreenTest, ThePlayerClimbsToTheFinalPlaceSoonerAfterATap) {
     }
     EXPECT_LT(durations[1], durations[0] - 7);
 }
+
+TEST_F(RaceScreenTest, APrizeIsPaidOnceWhateverBecomesOfTheRequest) {
+    struct Case {
+        const char* fault;
+        bool isOpened, isPaid;
+    } cases[] = {{"throttle 0", true, true},
+                 {"throttle 15", true, true},
+                 {"lose 1 answers", false, true},
+                 {"lose 1", false, false}};
+    for (auto [fault, isOpened, isPaid] : cases) {
+        SCOPED_TRACE(fault);
+        services.backend.Change(Races::AddWonRace);
+        OpenList();
+        int64_t before = PaidTools();
+        std::string id = Cards().at(0)->Race().gsID();
+        Switches::Run(fault);
+        List().CollectReward(id);
+        List().CollectReward(id);
+        EXPECT_EQ(WaitUntil(MVMessage::IsShowingToolbox, 40), isOpened);
+        for (int taps = 0; isOpened && taps < 12; ++taps) {
+            Pass(2);
+            MVMessage::instance->Bttn_AdvanceToolbox();
+        }
+        MVMessage::instance->HideMessageBackBttn();
+        Pass(5);
+        Hit(Key::Escape);
+        EXPECT_EQ(PaidTools() > before, isPaid);
+        EXPECT_EQ(Player().tools, PaidTools());
+        EXPECT_EQ(Cards().at(0)->Race().is_closed, !isPaid);
+    }
+}
