@@ -115,13 +115,14 @@ private:
     Ref<Canvas> _resourcesCanvas;
     Ref<Object> ressourcesSmallObjRight, _playerBttnObj, _playerFillerObj;
     Ref<Image> _ressourcesWhiteBackground;
+    Ref<Object> band;
     Ref<PlayerNameAndImage> _playerNameAndImage;
     Ref<PlayerRessources> playerRessources;
     Curve _countUpAnimation;               // share of the way after so many seconds; reaches 1
     std::vector<std::string> toolboxNames; // text keys
 
     SCENE_FIELDS(flights, xpBar, _resourcesCanvas, ressourcesSmallObjRight, _playerBttnObj, _playerFillerObj,
-                 _ressourcesWhiteBackground, _playerNameAndImage, playerRessources, _countUpAnimation,
+                 _ressourcesWhiteBackground, band, _playerNameAndImage, playerRessources, _countUpAnimation,
                  toolboxNames)
     SCENE_OPERATIONS(Bttn_RessourcesTooltip, Bttn_ShowPlayer)
 };
