@@ -8,7 +8,7 @@ static bool IsOnScreen(const Text& text) {
     if (text.object->GetInParents<RectMask>()) return true; // scrolls into view
     Rect box = text.object->GetRect().GetRect();
     float width = text.TextWidth() * text.ShownSize() / text.LargestSize();
-    if (text.Wraps()) width = std::min(width, box.size.x);
+    if (text.Wraps() || text.Fits()) width = std::min(width, box.size.x);
     for (Vec2 end : {box.Center() - Vec2(width / 2, 0), box.Center() + Vec2(width / 2, 0)}) {
         Vec3 pixel = text.GetTransform().PointToWorld(Vec3(end, 0));
         if (pixel.x < 0 || pixel.y < 0 || pixel.x > float(Screen::Width()) ||
@@ -24,7 +24,9 @@ std::string FindCutTexts(const Object& screen) {
         if (text->GetText().empty()) continue;
         Vec2 room = text->object->GetRect().Size();
         float leading = text->ShownSize() * 0.2f; // above the first line, where no letter reaches
-        bool fits = text->Fits() ? text->ShownSize() > text->SmallestSize()
+        // A name from outside may end in "…": its last letter then has no place.
+        bool isShortened = !text->Characters().empty() && text->Characters().back().advance == 0;
+        bool fits = text->Fits() ? text->ShownSize() > text->SmallestSize() || isShortened
                                  : text->TextHeight(room.x) - leading <= room.y + 1 &&
                                        (text->Wraps() || text->TextWidth() <= room.x + 1);
         if (!fits || !IsOnScreen(*text)) cut += text->object->name + ": " + text->GetText() + "\n";
