@@ -25,6 +25,7 @@ void PointSlot::Empty(bool instant) {
 }
 
 void PointSlot::FlyTo(const Object& target, float seconds) {
+    object->Parent()->MakeLast(); // over the other slots
     Vec3 from = GetTransform().Position(), to = target.transform.Position();
     float swing = (to.x >= from.x ? 150 : -150) * GetTransform().Scale().x;
     Tweens::MoveAlong(*object, {from, from, Lerp(from, to, 0.4f) + Right * swing, to, to}, seconds)

@@ -50,6 +50,8 @@ void CarStage::SetBackground(const CarTag& tag) {
     _carBackgroundTagColor->SetColor(light.WithAlpha(_carBackgroundTagColor->GetColor().a));
 }
 
+void CarStage::ShowSign(bool shown) { _carBackgroundTagMask->object->SetActive(shown); }
+
 void CarStage::ResetCamera() {
     cameraTransform->transform.SetPosition(cameraFirstFrame->transform.Position());
     cameraTransform->transform.SetRotation(cameraFirstFrame->transform.Rotation());

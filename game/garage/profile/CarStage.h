@@ -22,6 +22,7 @@ public:
     Object& Turntable() const { return *carModelTransform; }
 
     void SetBackground(const CarTag& tag);
+    void ShowSign(bool shown);
     // Back to the view from which the camera closes in on the next car.
     void ResetCamera();
     void DisableCameras();

@@ -7,7 +7,8 @@ class FirstLevelUpTest : public ShownCarTest {
 protected:
     static bool IsHinted(const char* key) {
         auto& tips = *MVMessage::instance->tooltipsHandler;
-        return tips.IsShowingTip() && tips.ToolTipParentRT().GetInChildren<Text>()->GetText() == Localized(key);
+        return tips.IsShowingTip() &&
+               tips.ToolTipParentRT().GetInChildren<Text>()->GetText() == Localized(key);
     }
 };
 
