@@ -262,7 +262,8 @@ TEST_F(ProfileTest, AnAnswerAfterLeavingOnlyRenewsTheNumbersAndARefusalPlaysNoth
 TEST_F(ProfileTest, NothingIsCutOff) {
     Ptr<Car> car = Own("longhaul", {});
     car->carData->nickname = std::string(16, 'W');
-    car->carData->Brand = std::string(20, 'W');
+    car->carData->Brand = "Westmoreland";
+    car->carData->Model = "Grand Wagon 4x4";
     car->carData->accessories = {"spoiler01", "roof_rack01"};
     OnAllScreens([&](const std::string& screen) {
         Show(car);
