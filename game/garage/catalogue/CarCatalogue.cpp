@@ -18,7 +18,6 @@
 #include "game/garage/list/MVCarlist.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/lists/ScrollViewElement.h"
 #include <algorithm>
@@ -51,9 +50,8 @@ void CarCatalogue::OnStarted() {
     MVManagers::Backend().playerLoad->onLoaded.Add(this, [this] { OnGetPlayerCatalogue(); });
     MVManagers::Backend().cars->onCarsLoaded.Add(this, [this] { OnGetPlayerCatalogue(); });
     OnGetPlayerCatalogue();
-    float width = MVscreenresolutionHelper::LocalScreenWidth();
-    _catalogueWidth =
-        std::max(int((width + 1) / _catalogueObjWidth), 1); // a screen may lack a fraction of a unit
+    float width = scrollRect->Content()->GetRect().Size().x;
+    _catalogueWidth = std::max(int(width / _catalogueObjWidth), 1);
     _catalogueObjWidth = width / float(_catalogueWidth);
     scrollRect->Content()->Get<Grid>()->SetCellSize({_catalogueObjWidth, CellHeight});
     CreatePoolObj(*object);

@@ -4,6 +4,7 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/input/Input.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -102,7 +103,8 @@ void ViewWorkshop::ShowList(ItemType category) {
     accessoryButtonsObj->SetActive(showsItems);
     // It slides in from the right, as the list springs back.
     Object& content = showsItems ? *accessoryContent : *categoryContent;
-    content.GetRect().SetAnchoredPosition({MVscreenresolutionHelper::CanvasWidth, 0});
+    Layout::Rebuild(content);
+    content.GetRect().SetAnchoredPosition({MVscreenresolutionHelper::CanvasWidth + content.GetRect().Size().x / 2, 0});
     accessoryCategoryText->SetText(
         Culture::Current().ToUpper(showsItems ? CategoryName(category) : Localized("workshop")));
     UpdateCategoryButtons();

@@ -80,8 +80,10 @@ int ToolboxContent::SetToLootContent(const ToolboxContentAmount& content, const 
         ++loot;
     }
     Reveal(*_fixedLootList, loot, loot);
-    if (content.showLevelCircle && content.fixesUnicars.size() == 1)
+    if (content.showLevelCircle && content.fixesUnicars.size() == 1) { // the parts count towards building it
         ShowLevelCircle(content.fixesUnicars[0], 0);
+        _levelCircle->SetToUnicar(*MVManagers::instance->mvUnicarManager->GetUnicarByKey(_currentUnicar));
+    }
     return stripsShown;
 }
 
