@@ -104,7 +104,8 @@ void ViewWorkshop::ShowList(ItemType category) {
     // It slides in from the right, as the list springs back.
     Object& content = showsItems ? *accessoryContent : *categoryContent;
     Layout::Rebuild(content);
-    content.GetRect().SetAnchoredPosition({MVscreenresolutionHelper::CanvasWidth + content.GetRect().Size().x / 2, 0});
+    content.GetRect().SetAnchoredPosition(
+        {MVscreenresolutionHelper::CanvasWidth + content.GetRect().Size().x / 2, 0});
     accessoryCategoryText->SetText(
         Culture::Current().ToUpper(showsItems ? CategoryName(category) : Localized("workshop")));
     UpdateCategoryButtons();
