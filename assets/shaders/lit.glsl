@@ -196,6 +196,7 @@ vec3 glossy(vec3 color, float sun, vec3 lamplight) {
 
 #ifdef GHOST
 uniform float _Opacity;
+uniform vec4 _TintColor; // it shines in it; the alpha tells how much of its own colours that takes
 uniform vec4 _DitherTexture_ST;
 uniform sampler2D _DitherTexture;
 #endif
@@ -226,6 +227,11 @@ void main() {
     color.rgb = glossy(color.rgb, sun, light);
 #else
     color.rgb = mix(color.rgb * (light + shade + sunlight * sun), vec3(1), sheen);
+#endif
+#ifdef GHOST
+    float lightness = dot(color.rgb, vec3(0.4)) + 0.15;
+    vec3 shining = _TintColor.rgb * (0.55 + 0.7 * lightness) + 0.35 * lightness * lightness;
+    color.rgb = mix(color.rgb, shining * color.a, _TintColor.a);
 #endif
     color.rgb = mix(color.rgb, horizon.rgb * color.a, hazeAt(place));
     result = color;

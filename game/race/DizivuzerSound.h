@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/math/Curve.h"
 #include "engine/scene/assets/Template.h"
-#include "game/race/props/DizivUzerPhysicProp.h"
+#include "game/race/props/loose/DizivUzerPhysicProp.h"
 #include "game/race/track/RoadType.h"
 
 class AudioMixer;

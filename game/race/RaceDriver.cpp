@@ -21,7 +21,8 @@ static constexpr float LeastLead = 4.5f, FurthestBeside = 16; // of the follower
 static constexpr float Nose = 3.1f, ObstacleReach = 2.5f;     // from the car's middle, and on from there
 static constexpr float resetCarThreshold = 5;                 // seconds without a follower's step
 static constexpr float LongestOverturned = 1.5f, LongestInVain = 6, LiftTime = 0.2f; // seconds
-static constexpr float maxSteering = 50, minSteering = 30;                           // degrees
+static constexpr float LiftStride = 5, HighestBuilt = 4;   // along the road, and on it
+static constexpr float maxSteering = 50, minSteering = 30; // degrees
 // Below the first speed the car keeps to the middle, so many mph above it to the racing line.
 static constexpr float carSpeedOptimalLowerThreshold = 10, carSpeedOptimalUpperThreshold = 40;
 
@@ -30,6 +31,7 @@ void RaceDriver::Reset() {
     race.splineFollowRoad->SetPercent(race.currentLevelObj->raceStartPercent);
     maxSteerLerp = 0;
     isLineAhead = false;
+    lastLiftPlace.reset();
     SetSplineOptimalFollow(race.splineFollowRoad->Percent());
 }
 
@@ -113,11 +115,32 @@ void RaceDriver::FreeStuckCar() {
     } else if (!obstacle) {
         return;
     }
-    Vec3 place = car.projectTransform->transform.Position() + Up * car.m_WheelColliders[0]->Radius();
-    Tweens::Move(*car.object, place, LiftTime);
+    Tweens::Move(*car.object, FindLiftPlace(), LiftTime);
+    if (auto& special = race.currentLevelObj->currentExtraRace) special->OnCarLifted(LiftTime);
     lastLift = Clock::Time();
     NoteProgress();
     Log::Plain("Reset car now! " + std::to_string(Clock::Time()) + " " + (obstacle ? obstacle->name : ""));
+}
+
+// A place that has not helped is left behind, and what is built on the road is not entered.
+Vec3 RaceDriver::FindLiftPlace() {
+    const CarController& car = *race.carController;
+    const Spline& road = *race.currentLevelObj->roadPath;
+    Vec3 place = car.projectTransform->transform.Position();
+    if (lastLiftPlace && glm::distance(place, *lastLiftPlace) < LiftStride) {
+        double on =
+            road.Project(*lastLiftPlace) + (race.reverseRun ? -LiftStride : LiftStride) / road.Length();
+        place = road.PositionAt(on - std::floor(on));
+    }
+    lastLiftPlace = place;
+    auto ground = Physics::Cast({.from = place + Up * HighestBuilt,
+                                 .direction = -Up,
+                                 .length = HighestBuilt,
+                                 .layers = 1,
+                                 .asker = car.Get<RigidBody>()});
+    const WheelCollider& wheel = *car.m_WheelColliders[0];
+    float height = wheel.Radius() + wheel.SuspensionDistance() - wheel.GetTransform().LocalPosition().y;
+    return (ground && !ground->collider->Body() ? ground->point : place) + Up * height;
 }
 
 const Object* RaceDriver::FindObstacle() const {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/math/Math.h"
+#include <optional>
 
 class DizivUzerController;
 class Object;
@@ -29,6 +30,7 @@ private:
     void SetSplineOptimalFollow(double percent);
     void WatchLine();
     void FreeStuckCar();
+    Vec3 FindLiftPlace();
     const Object* FindObstacle() const;
     bool IsLost() const;
     bool IsBehindWall() const;
@@ -42,7 +44,8 @@ private:
     double lastLift = 0;       // of the car onto the road
     float pressedInVain = 0;   // seconds since then
     bool isLineAhead = false;  // between the car and the follower
-    float maxSteerLerp = 0;    // degrees
+    std::optional<Vec3> lastLiftPlace;
+    float maxSteerLerp = 0; // degrees
     float steering = 0, handbreak = 0;
     Vec3 carMoveDirection{0, 0, 0};
     bool isOutside = false;  // of the road

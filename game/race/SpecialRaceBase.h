@@ -2,6 +2,7 @@
 #include "engine/scene/Component.h"
 #include "game/race/ghost/Replay.h"
 
+class BoxCollider;
 class Car3DModel;
 class CarController;
 class DizivUzerController;
@@ -17,6 +18,10 @@ public:
     virtual void OnUpdateCar(CarController&) {}
     virtual void OnStartCountDown() {}
     virtual void OnRaceStart() {}
+    // The stuck car is being set back on the road, which takes so long.
+    virtual void OnCarLifted(float /*seconds*/) {}
+    // What the car pulls, while it does.
+    virtual const BoxCollider* GetTowedCollider() const { return nullptr; }
 
     // Whether a second moving part is recorded, and shown with the ghost. The next three are asked only then.
     virtual bool GetSpecialPositionAndForward() const { return false; }

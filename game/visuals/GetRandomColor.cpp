@@ -48,7 +48,7 @@ void GetRandomColor::UpdateMaterialSettings() {
     if (!materialToUse) return;
     materialToUse->SetColor("_Tint", usedTint);
     if (auto& race = DizivUzerController::instance; makeGhost && race) {
-        materialToUse->shader = race->raceReplay->GhostBodyShader();
+        materialToUse->shader = race->raceReplay->GhostBodyMaterial().shader;
         materialToUse->SetTexture("_DitherTexture", ditherTexture);
     }
 }

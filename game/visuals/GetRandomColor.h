@@ -10,6 +10,8 @@ class Texture;
 // Tints the painted parts of a prop in a colour of the cars' palette.
 class GetRandomColor : public Component {
 public:
+    bool makeGhost = false;
+
     // In place of one by chance.
     void SetTint(const Color& newTint);
     // The first call settles on a tint by chance, whatever was set before.
@@ -27,7 +29,6 @@ private:
     std::vector<AssetPtr<CarColor>> limitedColors; // empty: the whole palette
     bool hasPredeterminedTint = false;
     Color predeterminedTint{1, 0, 0};
-    bool makeGhost = false;
     AssetPtr<Texture> ditherTexture;
 
     // Tints are adjusted alike, by the values of the one that started last.

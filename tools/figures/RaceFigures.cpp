@@ -45,10 +45,11 @@ private:
 };
 REGISTER_COMPONENT(StepWatch);
 
-// A good lap in town against the ghost, from the start signal on.
+// A good lap against a ghost, in town unless it is told otherwise, from the start signal on.
 class Lap {
 public:
-    Lap() : trial(ScriptedRaces::MakeSecond(), MVCarHandler::playerCarlist.at(0)) {
+    explicit Lap(Ptr<MVRace> race = ScriptedRaces::MakeSecond())
+        : trial(std::move(race), MVCarHandler::playerCarlist.at(0)) {
         for (; Trial::Race().inCountDown; PlayedGame::Frames(1)) thumb.Move();
     }
 
@@ -79,7 +80,6 @@ static double Mean(std::span<const double> values) {
 // disturbed.
 static double MeanOfShortest(const std::function<std::vector<double>()>& timeLap) {
     constexpr size_t Stretches = 40;
-    PlayedGame game;
     std::vector<double> shortest(Stretches, 1e9);
     for (int lap = 0; lap < Laps; ++lap) {
         std::vector<double> times = timeLap();
@@ -91,6 +91,7 @@ static double MeanOfShortest(const std::function<std::vector<double>()>& timeLap
 }
 
 static double FrameWork(double seconds) {
+    PlayedGame game;
     return MeanOfShortest([=] { return Lap().Drive([=] { Loop::Frame(seconds); }); });
 }
 
@@ -115,8 +116,38 @@ static double PeakMemory(void (*frame)()) {
 static const Figure pace("a race without drawing, in frames of 0.16 s", "times real time",
                          [] { return LongestFrame * 1000 / FrameWork(LongestFrame); });
 
-static const Figure raceStep("a step of a race: car, ghost, followers, camera", "µs",
-                             [] { return MeanOfShortest([] { return Lap().WatchSteps().microseconds; }); });
+static const Figure raceStep("a step of a race: car, ghost, followers, camera", "µs", [] {
+    PlayedGame game;
+    return MeanOfShortest([] { return Lap().WatchSteps().microseconds; });
+});
+
+static Ptr<MVRace> RaceAgainstGhost(const std::string& track, const std::string& special) {
+    Ptr<MVRace> race = ScriptedRaces::MakeSecond();
+    race->track_key = track;
+    race->special = special;
+    race->participants.at(0)->ghost_file_name = "genericGhosts/" + track + "_1" + special + ".json";
+    return race;
+}
+
+// Of a track and a special race each.
+static double WorstStep(const std::vector<std::pair<std::string, std::string>>& races) {
+    PlayedGame game;
+    double worst = 0;
+    for (auto& race : races) {
+        auto timeLap = [&] {
+            return Lap(RaceAgainstGhost(race.first, race.second)).WatchSteps().microseconds;
+        };
+        worst = std::max(worst, MeanOfShortest(timeLap));
+    }
+    return worst;
+}
+
+static const Figure worstStep("a step of a race on the worst track", "µs", [] {
+    return WorstStep({{"city0", ""}, {"offroad2", ""}, {"sport0", ""}, {"offroad2", "monster"}});
+});
+
+static const Figure towingStep("a step of a race in which something is pulled, at worst", "µs",
+                               [] { return WorstStep({{"city0", "trailer"}, {"offroad2", "caravan"}}); });
 
 static const Figure raceAllocations("a step of a race: memory taken", "allocations", [] {
     PlayedGame game;

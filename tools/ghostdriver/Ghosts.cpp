@@ -1,3 +1,4 @@
+#include "engine/core/math/Random.h"
 #include "engine/core/time/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/files/Records.h"
@@ -9,31 +10,58 @@
 #include <iostream>
 #include <sstream>
 
-// How one track is driven in one direction.
+// The car that a track's ghosts are driven with: one for each of the backend's races there, or a single one.
 struct Run {
     std::string track;
-    bool reversed = false;
-    std::vector<int> laps{1}; // a ghost for each number
-    std::string file;         // none: a generic ghost
     Trial::Stats car;
-    std::vector<Vec2> lifts; // the finger is up from and to these shares of a lap
+    std::string file; // of the single one
+    float time = 0;   // that it shall take
 
-    FIELDS(track, reversed, laps, file, car, lifts)
+    FIELDS(track, car, file, time)
+};
+
+struct Plan {
+    std::string track, special;
+    int laps = 1;
+    bool reversed = false;
+
+    FIELDS(track, special, laps, reversed)
 };
 
 // A little longer than a step, so that a sample is due after every second one.
 static constexpr double FrameTime = 0.02001;
 
-static void Record(const Run& run, int laps) {
-    Trial trial(Trial::RaceOn(run.track, laps, run.reversed), run.car);
-    if (!trial.Drive(Habits::Listed(run.lifts), FrameTime))
-        throw Error(run.track + ": the finish did not come");
+static float Record(const Plan& plan, const Trial::Stats& car, std::string file) {
+    Random::Seed(1);
+    Trial trial(Trial::RaceOn(plan.track, plan.laps, plan.reversed, plan.special), car);
+    if (!trial.Drive(Habits::Skilled(), FrameTime)) throw Error(plan.track + ": the finish did not come");
     while (DizivUzerReplay::IsRecording()) Loop::Frame(FrameTime);
-    std::string name = DizivUzerReplay::SaveReplay(),
-                file = run.file.empty() ? "genericGhosts/" + name : run.file;
+    std::string name = DizivUzerReplay::SaveReplay();
+    if (file.empty()) file = "genericGhosts/" + name;
     const Replay& ghost = *DizivUzerReplay::PlayerRecording();
     if (!Files::Write(file, ghost.ToBytes(), Folders::BuiltIn())) throw Error("cannot write " + file);
     std::cout << file << ": " << ghost.endTime << " s, " << ghost.SampleCount() << " samples\n";
+    return ghost.endTime;
+}
+
+// The top speed is changed until the time fits.
+static void RecordInTime(Run run) {
+    constexpr int MostTries = 40;
+    for (int tries = 0; tries < MostTries; ++tries) {
+        float late = Record({run.track}, run.car, run.file) - run.time;
+        if (std::abs(late) < 0.015f) return;
+        run.car.topSpeed += 2 * late;
+    }
+    throw Error(run.file + ": this car cannot be made to take its time");
+}
+
+static std::vector<Plan> PlansOn(const std::string& track) {
+    Json races = Json::Parse(Assets::Read("backend/races.json")).value();
+    std::vector<Plan> plans;
+    for (const char* kind : {"races", "specialRaces"})
+        for (const Json& item : races[kind].Items())
+            if (auto plan = Records::FromJson<Plan>(item); plan->track == track) plans.push_back(*plan);
+    return plans;
 }
 
 int main(int count, char** arguments) try {
@@ -45,7 +73,10 @@ int main(int count, char** arguments) try {
     Clock::UseVirtualTime(1800000000000);
     for (const Json& item : runs->Items()) {
         auto run = Records::FromJson<Run>(item);
-        for (int laps : run->laps) Record(*run, laps);
+        if (!run->file.empty())
+            RecordInTime(*run);
+        else
+            for (const Plan& plan : PlansOn(run->track)) Record(plan, run->car, "");
     }
     Loop::Quit();
 } catch (const std::exception& error) {

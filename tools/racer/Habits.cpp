@@ -5,23 +5,28 @@
 #include "game/race/car/CarController.h"
 #include "game/race/track/Course.h"
 #include "game/race/track/DizivUzerTrack.h"
+#include "game/race_org/MVRace.h"
 #include <algorithm>
 
 static constexpr float SharpBend = 1.0f / 40; // curvature
-static constexpr float Fast = 22,
-                       Crawling = 14; // units a second: lifts above the one, presses below the other
 
 static double PlaceOnRoad() {
     const DizivUzerController& race = *DizivUzerController::instance;
     return race.currentLevelObj->roadPath->Project(race.carController->GetTransform().Position());
 }
 
+static Habits::Timing UsualTiming() {
+    auto& race = DizivUzerController::currentRace;
+    return race && race->special == "monster" ? Habits::Timing{38, 14, 20, 13} : Habits::Timing{};
+}
+
 Thumb::Habit Habits::Stubborn() {
     return [] { return true; };
 }
 
-Thumb::Habit Habits::Skilled(const Timing& timing) {
-    return [timing, isDown = true]() mutable {
+Thumb::Habit Habits::Skilled(const std::optional<Timing>& given) {
+    return [given, isDown = true]() mutable {
+        Timing timing = given.value_or(UsualTiming());
         const DizivUzerController& race = *DizivUzerController::instance;
         if (!race.currentLevelObj) return isDown; // a test drive changes its track
         const Course& course = *race.currentLevelObj->object->GetInChildren<Course>();
@@ -32,17 +37,7 @@ Thumb::Habit Habits::Skilled(const Timing& timing) {
         bool isBendNear = false;
         for (float ahead = from; ahead <= to; ++ahead)
             isBendNear |= std::abs(course.CurvatureAt(here + ahead * unit)) > SharpBend;
-        return isDown = !isBendNear || speed < (isDown ? Fast : Crawling);
-    };
-}
-
-Thumb::Habit Habits::Listed(std::vector<Vec2> lifts) {
-    return [lifts = std::move(lifts)] {
-        const DizivUzerController& race = *DizivUzerController::instance;
-        double way = PlaceOnRoad() - race.currentLevelObj->raceStartPercent;
-        if (race.reverseRun) way = -way;
-        way -= std::floor(way);
-        return std::ranges::none_of(lifts, [&](Vec2 lift) { return way >= lift.x && way < lift.y; });
+        return isDown = !isBendNear || speed < (isDown ? timing.fast : timing.crawling);
     };
 }
 

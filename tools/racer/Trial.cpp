@@ -3,18 +3,21 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
 #include "game/race_org/MVRace.h"
+#include "game/visuals/cars/Car3DModel.h"
 
 static constexpr double FrameTime = 0.02;
 static constexpr int FramesToSettle = 50;
 
-Ptr<MVRace> Trial::RaceOn(const std::string& track, int laps, bool reversed) {
+Ptr<MVRace> Trial::RaceOn(const std::string& track, int laps, bool reversed, const std::string& special) {
     auto race = Make<MVRace>();
     race->track_key = track;
     race->laps = laps;
     race->reversed = reversed;
+    race->special = special;
     return race;
 }
 
@@ -31,7 +34,12 @@ Trial::Trial(Ptr<MVRace> race, Ptr<Car> car) {
 }
 
 Trial::Trial(Ptr<MVRace> race, const Stats& stats) : Trial(std::move(race), nullptr) {
-    Race().carController->SetCarStats(stats.topSpeed, stats.acceleration, stats.handling);
+    CarController& car = *Race().carController;
+    car.SetCarStats(stats.topSpeed, stats.acceleration, stats.handling);
+    if (stats.model.empty()) return;
+    car.carModel->object->Destroy();
+    car.SetToCar(Race().CarHandler().Get3DModelRefrence(stats.model), nullptr);
+    for (int i = 0; i < FramesToSettle; ++i) Loop::Frame(FrameTime);
 }
 
 Trial::~Trial() { DizivUzerController::ResetDizivuzerTracks(); }

@@ -14,11 +14,13 @@ public:
     // Of the car, as the physics take them.
     struct Stats {
         float topSpeed = 50, acceleration = 50, handling = 50;
+        std::string model; // none: the scene's own
 
-        FIELDS(topSpeed, acceleration, handling)
+        FIELDS(topSpeed, acceleration, handling, model)
     };
 
-    static Ptr<MVRace> RaceOn(const std::string& track, int laps = 1, bool reversed = false);
+    static Ptr<MVRace> RaceOn(const std::string& track, int laps = 1, bool reversed = false,
+                              const std::string& special = "");
 
     // They wait for the first touch. A car needs the rest of the game; without a race it is a test drive.
     Trial(Ptr<MVRace> race, Ptr<Car> car);

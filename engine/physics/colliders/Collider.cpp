@@ -76,6 +76,7 @@ void Collider::PlaceScenery() {
     scenery->setCollisionShape(&shape->ForBullet());
     scenery->setWorldTransform(at);
     scenery->setUserPointer(this);
+    scenery->setFriction(friction);
     int flags = btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK;
     scenery->setCollisionFlags(isTrigger ? flags | btCollisionObject::CF_NO_CONTACT_RESPONSE : flags);
     if (isTrigger)

@@ -14,6 +14,8 @@ public:
     Collider();
     ~Collider() override;
 
+    float friction = 0.5f; // of scenery; set before it is first simulated
+
     bool IsTrigger() const { return isTrigger; }
     void SetTrigger(bool trigger);
     // None for scenery.

@@ -75,6 +75,7 @@ private:
     float radius = 0.3f, suspensionDistance = 0.2f, forceDistance = 0;
     Spring suspensionSpring;
     FrictionCurve forwardFriction, sidewaysFriction{0.25f, 1, 0.6f, 0.75f, 1};
+    float rollingResistance = 0; // share of its load that holds it back
     float motorTorque = 0, brakeTorque = 0, steerAngle = 0;
 
     RigidBody* body = nullptr;
@@ -87,5 +88,5 @@ private:
     Vec3 heldPoint{0, 0, 0}; // where a braked wheel stands
 
     SCENE_FIELDS(radius, suspensionDistance, forceDistance, suspensionSpring, forwardFriction,
-                 sidewaysFriction, motorTorque, brakeTorque, steerAngle)
+                 sidewaysFriction, rollingResistance, motorTorque, brakeTorque, steerAngle)
 };

@@ -194,7 +194,8 @@ Vec2 WheelStep::Roll(WheelCollider& wheel, const Vec2& speed, float load, float 
     // The engine spins a wheel no faster than it holds best; otherwise weak tyres would not climb.
     float widest = lengthwise.extremumSlip * reference;
     wheel.spin = std::clamp(wheel.spin, (speed.x - widest) / radius, (speed.x + widest) / radius);
-    float stop = wheel.brakeTorque / inertia * seconds;
+    float resistance = wheel.motorTorque == 0 ? wheel.rollingResistance * load * radius : 0;
+    float stop = (wheel.brakeTorque / inertia + resistance / (inertia + stiffness * seconds)) * seconds;
     wheel.spin = std::abs(wheel.spin) <= stop ? 0 : wheel.spin - std::copysign(stop, wheel.spin);
     wheel.rolled = std::remainder(wheel.rolled + wheel.spin * seconds, 2 * Pi);
 

@@ -35,6 +35,7 @@ void Model::MakeTyre(Mesh& mesh) const {
 AssetPtr<Mesh> Model::ToMesh() const {
     auto mesh = MakeAsset<Mesh>();
     Build().AddTo(*mesh);
+    if (areSheetsApart) mesh->BeginPart();
     for (const Sheet& sheet : sheets) sheet.AddTo(*mesh);
     for (Vertex& vertex : mesh->vertices) {
         if (shade > 0 && vertex.position.y < shade)

@@ -39,13 +39,14 @@ private:
     std::vector<Sheet> sheets;
     Vec3 turn{0, 0, 0}; // of the whole
     float scale = 1;
-    float shade = 0;       // up to this height its surface gets lighter
-    float fade = 0;        // how far along Z it vanishes
-    bool isSmooth = false; // all of its pieces
-    Vec2 seats{0, 0};      // Z and Y of the head rests that show behind its glass
+    float shade = 0;             // up to this height its surface gets lighter
+    float fade = 0;              // how far along Z it vanishes
+    bool isSmooth = false;       // all of its pieces
+    Vec2 seats{0, 0};            // Z and Y of the head rests that show behind its glass
+    bool areSheetsApart = false; // in a material after the others
     std::optional<Tyre> tyre;
     std::vector<Bend> bends;
 
-    SCENE_FIELDS(hulls, boxes, turned, tubes, plates, sheets, turn, scale, shade, fade, isSmooth, seats, tyre,
-                 bends)
+    SCENE_FIELDS(hulls, boxes, turned, tubes, plates, sheets, turn, scale, shade, fade, isSmooth, seats,
+                 areSheetsApart, tyre, bends)
 };

@@ -1,8 +1,20 @@
 #include "engine/render/pictures/RenderTexture.h"
 #include "engine/core/Error.h"
+#include "engine/render/pictures/RenderTextureFile.h"
 #include "engine/render/screen/Window.h"
+#include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
 #include <algorithm>
+
+REGISTER_ASSET(RenderTexture);
+REGISTER_ASSET(RenderTextureFile);
+
+std::shared_ptr<Asset> RenderTexture::Load(const std::string& name) {
+    auto file = Assets::Load<RenderTextureFile>(name);
+    return std::make_shared<RenderTexture>(Settings{.width = file->width, .height = file->height});
+}
+
+RenderTexture::RenderTexture() : RenderTexture(Settings{}) {}
 
 RenderTexture::RenderTexture(const Settings& settings) : Texture({}, settings.filter), settings(settings) {
     name = settings.name;

@@ -15,7 +15,10 @@ public:
         // In place of width and height; asked before each drawing. `Screen::Size` follows the window.
         std::function<glm::ivec2()> sizeFrom = {};
     };
+    RenderTexture();
     explicit RenderTexture(const Settings& settings);
+    // By the name of a RenderTextureFile. All who name it share it.
+    static std::shared_ptr<Asset> Load(const std::string& name);
 
     int Width() const override { return settings.width; }
     int Height() const override { return settings.height; }

@@ -4,6 +4,7 @@
 #include "engine/physics/Collision.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/physics/colliders/BoxCollider.h"
 #include "engine/physics/wheels/WheelCollider.h"
 #include "engine/splines/SplineProjector.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -15,11 +16,12 @@
 #include "game/race/car/DizivUzerEffect.h"
 #include "game/race/car/Skidmarks.h"
 #include "game/race/car/WheelSkid.h"
-#include "game/race/props/DizivUzerPhysicProp.h"
-#include "game/race/props/DizivuzerTrackParticles.h"
+#include "game/race/props/loose/DizivUzerPhysicProp.h"
+#include "game/race/props/reacting/DizivuzerTrackParticles.h"
 #include "game/race/track/DizivUzerTrack.h"
 #include "game/shell/MVManagers.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/ModularWheel.h"
 #include "game/visuals/lights/RealtimeCarLights.h"
 #include <glm/geometric.hpp>
 
@@ -36,7 +38,7 @@ void CarController::OnStarted() {
 
 void CarController::ResetCar() {
     m_Rigidbody = Get<RigidBody>();
-    SetCenterOfMass(m_CentreOfMassOffset);
+    m_Rigidbody->SetCenterOfMass(m_CentreOfMassOffset);
     m_GearNum = 0;
     inSlowmotionTrigger = false;
     m_MaxHandbrakeTorque = std::numeric_limits<float>::max();
@@ -117,7 +119,16 @@ void CarController::SetWheelSkitOffsetAndWidth(float offset, float width) {
     }
 }
 
-void CarController::SetCenterOfMass(const Vec3& center) { m_Rigidbody->SetCenterOfMass(center); }
+void CarController::SetCenterOfMass(const Vec3& center) {
+    m_CentreOfMassOffset = center;
+    m_Rigidbody->SetCenterOfMass(center);
+}
+
+const BoxCollider& CarController::BodyCollider() const {
+    return *(standardColliders->IsActive() ? standardColliders : monsterColliders)
+                ->Child(0)
+                .Get<BoxCollider>();
+}
 
 float CarController::CurrentSpeedRaw() const { return m_Rigidbody ? m_Rigidbody->Speed() : 0; }
 float CarController::CurrentSpeed() const { return CurrentSpeedRaw() * MilesAnHour; }
@@ -216,9 +227,9 @@ void CarController::ShowWheels() {
         float before = shown.LocalPosition().y;
         shown.SetPosition(pose.position);
         if (model.WheelsInstantiated()) {
-            // The visible wheels are larger, and stay in their arches.
-            float size = model.WheelSize();
-            float height = shown.LocalPosition().y + (size - 2 * wheel.Radius()) / 2 - size / 4;
+            // The visible wheels are larger: they stand on the same ground, and stay in their arches.
+            float height = shown.LocalPosition().y + ModularWheel::RadiusIn(*model.carWheels[i]) -
+                           wheel.Radius() / ModelScale;
             if (wheelSkit[i]->IsInAir()) height = Lerp(before, height, 4 * Clock::FrameTime());
             const Vec3& place = model.wheelOffsets.at(i);
             shown.SetLocalPosition({place.x, height, place.z});

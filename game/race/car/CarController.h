@@ -4,6 +4,7 @@
 #include "game/race/track/RoadType.h"
 #include "game/shell/Broadcasts.h"
 
+class BoxCollider;
 class Car3DModel;
 class DizivUzerController;
 class DizivUzerEffect;
@@ -34,6 +35,7 @@ public:
 
     float m_MaximumSteerAngle = 30; // degrees
     float m_Topspeed = 200;         // km/h
+    float m_SteerHelper = 0;        // share of each turn that the velocity takes part in
     double carStartTime = 0;        // of the race, in game time
     double lastProjection = 0;      // on the road, 0 to 1
     bool inSlowmotionTrigger = false;
@@ -54,7 +56,10 @@ public:
     void ResetParticles();
     void SetWheelSkit(bool set, Skidmarks* controller);
     void SetWheelSkitOffsetAndWidth(float offset, float width);
+    // It outlasts resets.
     void SetCenterOfMass(const Vec3& center);
+    // Of the set that is switched on.
+    const BoxCollider& BodyCollider() const;
 
     float CurrentSpeed() const;    // mph
     float CurrentSpeedRaw() const; // m/s
@@ -111,7 +116,6 @@ private:
 
     CarDriveType m_CarDriveType = CarDriveType::FourWheelDrive;
     Vec3 m_CentreOfMassOffset{0, 0, 0};
-    float m_SteerHelper = 0; // share of each turn that the velocity takes part in
     float m_TractionControl = 0, m_FullTorqueOverAllWheels = 0, m_ReverseTorque = 0, m_Downforce = 100;
     float m_BrakeTorque = 0; // without effect: races never use the foot brake
     float m_MaxHandbrakeTorque = 0;

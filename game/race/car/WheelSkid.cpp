@@ -42,13 +42,19 @@ void WheelSkid::OnFixedStep() {
         }
     } else {
         if (contact->collider) currentRoadType = RoadType::Of(*contact->collider).value_or(currentRoadType);
-        _hitPos = contact->point;
+        _hitPos = BelowModelWheel(contact->point, contact->normal);
         offAmount = 0;
         if (!onGround) AddMark(_hitPos, 0); // a new strip
     }
     if (wheelParticles) wheelParticles->SetRoadType(currentRoadType);
     onGround = true;
     Slide(contact ? contact->sidewaysSlip : 0);
+}
+
+Vec3 WheelSkid::BelowModelWheel(const Vec3& ground, const Vec3& normal) const {
+    if (!_modelWheel) return ground;
+    Vec3 shown = _modelWheel->transform.Position();
+    return shown - normal * glm::dot(shown - ground, normal);
 }
 
 void WheelSkid::Slide(float sidewaysSlip) {

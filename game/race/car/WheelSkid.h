@@ -27,13 +27,14 @@ public:
     void OnUpdate() override;
 
 private:
+    Vec3 BelowModelWheel(const Vec3& ground, const Vec3& normal) const;
     void Slide(float sidewaysSlip);
     void AddMark(const Vec3& position, float strength);
     void AddSection(const Vec3& position, float strength);
 
     Ref<WheelCollider> wheelCollider;
     Ref<Skidmarks> skidmarksController; // none: no marks
-    Ref<Object> _modelWheel;            // the visible one; the particles stay with it
+    Ref<Object> _modelWheel;            // the visible one; marks and particles stay with it
     float _modelWheelYOffset = 0;       // how far below it they come out
     float _extraWidth = 0;              // of wide wheels, whose marks are fainter
     bool useSkit = false, onGround = true;

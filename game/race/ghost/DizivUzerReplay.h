@@ -25,7 +25,7 @@ public:
     void PlayGhostReplay();
     void PlayReplay(const AssetLink<Template>& carRefrence, Ptr<Replay> replay);
     Car3DModel* GetCar3DModel() const { return carModel.Get(); }
-    const AssetPtr<Shader>& GhostBodyShader() const { return ghostBodyMaterial->shader; }
+    const Material& GhostBodyMaterial() const { return *ghostBodyMaterial; }
     // Plays the recording so fast that it ends at the time that the entrant is listed with.
     static float GetGhostTimeScale(const MVRace::Participant* entrant, const Replay& replay);
 

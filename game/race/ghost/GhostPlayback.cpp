@@ -2,6 +2,7 @@
 #include "engine/physics/Physics.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/ModularWheel.h"
 #include <glm/geometric.hpp>
 
 static constexpr int RoadLayers = 1; // not the player's car
@@ -42,9 +43,10 @@ void GhostPlayback::FollowVelocity(Car3DModel* carModel) {
 }
 
 void GhostPlayback::MoveWheels(Car3DModel& carModel) const {
-    float radius = carModel.WheelSize() * carModel.GetTransform().LocalScale().x / 2;
     for (size_t i = 0; i < std::min(carModel.carWheels.size(), carModel.wheelOffsets.size()); ++i) {
         Transform& wheel = carModel.carWheels[i]->transform;
+        float radius =
+            ModularWheel::RadiusIn(*carModel.carWheels[i]) * carModel.GetTransform().LocalScale().y;
         float lastHeight = wheel.LocalPosition().y;
         const Vec3& offset = carModel.wheelOffsets[i];
         wheel.SetLocalPosition({offset.x, radius, offset.z});

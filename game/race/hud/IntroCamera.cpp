@@ -1,10 +1,17 @@
 #include "game/race/hud/IntroCamera.h"
 #include "engine/core/time/Clock.h"
+#include "engine/render/light/Light.h"
 #include "engine/scene/Object.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/track/DizivUzerTrack.h"
 
 REGISTER_COMPONENT(IntroCamera);
+
+void IntroCamera::OnEnabled() { raceSun->SetEnabled(false); }
+
+void IntroCamera::OnDisabled() {
+    if (raceSun) raceSun->SetEnabled(true);
+}
 
 void IntroCamera::OnUpdate() {
     DizivUzerTrack* track = dizivUzerController->currentLevelObj.Get();

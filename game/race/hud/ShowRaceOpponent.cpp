@@ -56,12 +56,23 @@ void ShowRaceOpponent::DressCar(Car3DModel& model, Car& car) {
     trController->Start(WaitToSetSpecialCar(&model));
 }
 
+// Its place's first child holds its label, above the roof. Wide cars stand further apart.
+static void MakeRoomFor(const Car3DModel& car) {
+    Transform &place = car.object->Parent()->transform, &label = car.object->Parent()->Child(0).transform;
+    float roof = car.GetCarBodyRenderer().WorldBounds().Max().y - place.Position().y;
+    label.SetLocalPosition(Up * (roof + 1.7f));
+    if (car.currentSpecialCarType == Car3DModel::SpecialCarType::Monster)
+        place.SetLocalPosition(place.LocalPosition() * 1.35f);
+}
+
 Routine ShowRaceOpponent::WaitToSetSpecialCar(Ref<Car3DModel> carObj) {
     co_await NextFrame{};
     co_await Until{[this] { return trController && trController->currentLevelObj; }};
     co_await NextFrame{};
     auto& special = trController->currentLevelObj->currentExtraRace;
-    if (special && carObj) special->AttatchToCar3DModel(*carObj, nullptr, 1);
+    if (!carObj) co_return;
+    if (special) special->AttatchToCar3DModel(*carObj, nullptr, 1);
+    MakeRoomFor(*carObj);
 }
 
 void ShowRaceOpponent::OnGhostReveived() {

@@ -7,6 +7,8 @@
 
 REGISTER_COMPONENT(Terrain);
 
+static constexpr float LeaningVerge = 14;
+
 static float Smoothed(float share) { return share * share * (3 - 2 * share); }
 
 // 0 to 1, the same for one whole place each time.
@@ -37,16 +39,12 @@ float Terrain::NaturalHeight(Vec2 place, float fromRoad) const {
 }
 
 void Terrain::MakeHeights() {
-    struct Place {
-        Vec3 middle;
-        float halfWidth;
-    };
-    std::vector<Place> places;
+    std::vector<Course::Slice> places;
     Vec2 low(std::numeric_limits<float>::max()), high = -low;
     int count = int(course->Road().Length() / 4);
     for (int i = 0; i < count; ++i) {
         Course::Slice slice = course->At(double(i) / count);
-        places.push_back({slice.middle, slice.halfWidth});
+        places.push_back(slice);
         Vec2 flat(slice.middle.x, slice.middle.z);
         low = glm::min(low, flat);
         high = glm::max(high, flat);
@@ -58,11 +56,14 @@ void Terrain::MakeHeights() {
         for (int column = 0; column < columns; ++column) {
             Vec2 place = corner + Vec2(column, row) * cellSize;
             float nearest = std::numeric_limits<float>::max(), roadHeight = 0;
-            for (const Place& road : places) {
+            for (const Course::Slice& road : places) {
                 float distance = glm::distance(place, Vec2(road.middle.x, road.middle.z)) - road.halfWidth;
                 if (distance >= nearest) continue;
                 nearest = distance;
-                roadHeight = road.middle.y;
+                // It leans with the road and its verges.
+                float sideways = glm::dot(Vec3(place.x, road.middle.y, place.y) - road.middle, road.right);
+                float widest = road.halfWidth + LeaningVerge;
+                roadHeight = road.At(std::clamp(sideways, -widest, widest)).y;
             }
             float away = Smoothed(Clamp01((nearest - verge) / slope));
             heights.push_back(Lerp(roadHeight - sink, NaturalHeight(place, nearest), away));

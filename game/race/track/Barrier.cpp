@@ -1,4 +1,5 @@
 #include "game/race/track/Barrier.h"
+#include "engine/physics/colliders/Collider.h"
 #include "engine/render/Material.h"
 #include "game/race/track/Course.h"
 #include "game/race/track/MeshGrid.h"
@@ -42,4 +43,5 @@ void Barrier::OnCreated() {
         }
     shown.Place(*object, material);
     solid.Place(*object, nullptr, "Barrier");
+    object->GetInChildren<Collider>()->friction = friction;
 }

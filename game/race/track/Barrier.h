@@ -19,9 +19,10 @@ private:
     float distance = 5; // from the edge of the road
     float lead = 24;    // of the stripes before and behind a bend
     float height = 1, thickness = 0.7f;
+    float friction = 0.2f;              // a rough wall spins cars round
     float length = 6;                   // of each piece
     std::vector<Color> colors, stripes; // of the pieces in turn: on straights, and near bends
     AssetPtr<Material> material;
 
-    SCENE_FIELDS(course, distance, lead, height, thickness, length, colors, stripes, material)
+    SCENE_FIELDS(course, distance, lead, height, thickness, friction, length, colors, stripes, material)
 };

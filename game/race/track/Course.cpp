@@ -13,6 +13,7 @@ static Vec2 Turned(Vec2 v, float radians) { // clockwise, seen from above
 
 Vec2 Course::Bend::At(double distance) const {
     if (distance < arcFrom) return glm::mix(start, entry, float((distance - from) / (arcFrom - from)));
+    if (to == arcFrom) return entry;
     return center + Turned(entry - center, angle * float((distance - arcFrom) / (to - arcFrom)));
 }
 
@@ -80,8 +81,8 @@ Course::Slice Course::At(double percent) const {
 float Course::CurvatureAt(double percent) const {
     double distance = (percent - std::floor(percent)) * bends.back().to;
     const Bend& bend = BendAt(distance);
-    return distance < bend.arcFrom ? 0
-                                   : std::copysign(1 / glm::distance(bend.entry, bend.center), bend.angle);
+    return distance <= bend.arcFrom ? 0
+                                    : std::copysign(1 / glm::distance(bend.entry, bend.center), bend.angle);
 }
 
 // The way on the road that bends least: each point gives in to the stiffness of the line around it.

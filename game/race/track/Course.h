@@ -6,7 +6,7 @@ class Course : public Component {
 public:
     static constexpr int CallbackOrder = -20; // all else is built along it
 
-    // Where two straights would meet, seen from above.
+    // Where two straights would meet, seen from above. One in a straight only gives it a height.
     struct Corner {
         Vec2 at{0, 0};
         float radius = 30;

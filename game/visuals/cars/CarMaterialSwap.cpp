@@ -11,6 +11,8 @@ REGISTER_COMPONENT(CarMaterialSwap);
 
 using ExtensionMethods::SwapOutMaterials;
 
+const CarMaterials* CarMaterialSwap::Materials() const { return materials.Get(); }
+
 void CarMaterialSwap::OnStarted() {
     if (runOnStart) OnCarModelSpawned(object->GetInChildren<Car3DModel>());
 }

@@ -14,6 +14,8 @@ public:
     void OnCarModelSpawned(Car3DModel* model);
     void SetOverrideCarColor(const AssetPtr<Material>& material) { overrideCarColor = material; }
 
+    const CarMaterials* Materials() const;
+
     void OnStarted() override;
 
 private:

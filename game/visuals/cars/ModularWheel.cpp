@@ -39,6 +39,12 @@ void ModularWheel::ScaleWheel(const Object& templateWheel) {
     GetTransform().SetLocalScale(wanted / skinnedMeshRenderer->MeshBounds().Size());
 }
 
+float ModularWheel::RadiusIn(const Object& slot) {
+    const Object& wheel = slot.Child(0);
+    return wheel.Get<ModularWheel>()->skinnedMeshRenderer->MeshBounds().extents.y *
+           wheel.transform.LocalScale().y * slot.transform.LocalScale().y;
+}
+
 void ModularWheel::SetWheelmaterial(const AssetPtr<Material>& newWheelMaterial) {
     tireMaterial = newWheelMaterial;
     skinnedMeshRenderer->SetMaterial(newWheelMaterial);

@@ -29,6 +29,8 @@ public:
     // The whole wheel in one material.
     void SetOverrideMaterial(const AssetPtr<Material>& material);
 
+    // Of the wheel in a car's slot, in the car's own units.
+    static float RadiusIn(const Object& slot);
     AssetPtr<Mesh> GetRimMesh();
     float GetRimSize() const { return rimSize; }
     // The one that shows now.

@@ -48,9 +48,16 @@ void LightGlow::OnUpdate() {
     }
 }
 
+void LightGlow::BeginSwitch(LightStatus newStatus) {
+    status = newStatus;
+    Tweens::Cancel(*this);
+    if (light) Tweens::Cancel(*light);
+}
+
 void LightGlow::TurnOn() {
     if (status == LightStatus::TurningOn || status == LightStatus::On) return;
-    status = LightStatus::TurningOn;
+    onDark = {};
+    BeginSwitch(LightStatus::TurningOn);
     if (coneShape) Tweens::Scale(*coneShape, initialConeScale, onOffTime);
     if (scaleGlowMesh) {
         Tweens::Scale(*object, initialSize, onOffTime);
@@ -71,8 +78,10 @@ void LightGlow::TurnOn() {
 }
 
 void LightGlow::TurnOffAndInvoke(std::function<void()> callback) {
-    if (!object->IsActiveInScene() || status == LightStatus::TurningOff) return;
-    status = LightStatus::TurningOff;
+    if (!object->IsActiveInScene()) return;
+    if (callback) onDark = std::move(callback);
+    if (status == LightStatus::TurningOff) return;
+    BeginSwitch(LightStatus::TurningOff);
     if (scaleGlowMesh) {
         Tweens::Scale(*object, initialSize * smallestScale, onOffTime);
         if (renderer) renderer->SetEnabled(false);
@@ -88,8 +97,8 @@ void LightGlow::TurnOffAndInvoke(std::function<void()> callback) {
                 light->spotAngle = angle;
             }).OnComplete([this] { light->intensity = 0; });
     }
-    Tweens::Call(this, onOffTime, [this, callback = std::move(callback)] {
-        if (callback) callback();
+    Tweens::Call(this, onOffTime, [this] {
+        if (onDark) std::exchange(onDark, {})();
         status = LightStatus::Off;
     });
 }

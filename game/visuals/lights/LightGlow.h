@@ -25,6 +25,8 @@ public:
 
 private:
     bool IsSpot() const;
+    // In place of a switch that is still under way.
+    void BeginSwitch(LightStatus newStatus);
 
     bool isOnFromBeginning = true, NegateOnFromBeginingOnReverse = false;
     bool scaleGlowMesh = true, shouldScaleRange = true;
@@ -40,9 +42,11 @@ private:
     float currentTime = 0, lastTime = 0;
     Vec3 initialSize{1, 1, 1}, initialConeScale{1, 1, 1};
     float initialRange = 0, initialIntensity = 1, initialAngle = 0;
+    std::function<void()> onDark;
 
     SCENE_FIELDS(lightMode, smallestScale, isOnFromBeginning, NegateOnFromBeginingOnReverse, scaleGlowMesh,
                  shouldScaleRange, coneShape, onOffTime, randomTimeOffset, flickerThreshold,
                  flickerCheckInterval, onTime, offTime)
+    SCENE_OPERATIONS(TurnOn, TurnOff)
 };
 ENUM_NAMES(LightGlow::SingleLightMode, constant, flicker, timed)

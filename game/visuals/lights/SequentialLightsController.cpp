@@ -17,7 +17,7 @@ void SequentialLightsController::OnStarted() {
 
 int SequentialLightsController::Next(int index, int steps) const {
     int count = int(lights.size()), next = isReversed ? index - steps : index + steps;
-    return next < 0 ? next + count : next >= count ? next - count : next;
+    return (next % count + count) % count;
 }
 
 void SequentialLightsController::Switch(bool on) {

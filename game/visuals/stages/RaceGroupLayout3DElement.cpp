@@ -2,6 +2,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Object.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/race/SpecialRaceBase.h"
 #include "game/shell/MVManagers.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/cars/Car3DModel.h"
@@ -28,16 +29,17 @@ void RaceGroupLayout3DElement::InstantiateCars() {
     for (size_t i = 0; i < std::min(cars.size(), carPositions.size()); ++i)
         MVManagers::instance->mvCarhandler->SpawnCarModel(
             cars[i].carVisuals->carModelkAdressablePath, *carPositions[i],
-            [look = cars[i]](Car3DModel& car) { Dress(car, look); });
+            [this, look = cars[i]](Car3DModel& car) { Dress(car, look); });
 }
 
-void RaceGroupLayout3DElement::Dress(Car3DModel& car, const RaceGroupCarClass& look) {
+void RaceGroupLayout3DElement::Dress(Car3DModel& car, const RaceGroupCarClass& look) const {
     auto& handler = *MVManagers::instance->mvCarhandler;
     car.GetTransform().Reset();
+    car.SetCarColor(*look.carColor);
+    if (specialRace) specialRace->AttatchToCar3DModel(car, nullptr, 0.5f); // cars in races are twice as large
     if (look.addDust) handler.AddSmoke(car);
     handler.AddWheelRotation(car, look.wheelRotationSpeed, look.wheelRotationOffset);
     handler.AddRandomCarMovement(car, look.bumpingAmount, look.carBodyTilt);
-    car.SetCarColor(*look.carColor);
     car.SetPlate("");
     for (auto& item : look.accessories) car.AddAccessory(item->key);
 }

@@ -6,6 +6,7 @@ class Car3DModel;
 class CarColor;
 class CarVisuals;
 class Renderer;
+class SpecialRaceBase;
 
 // A stage with a line-up of cars on a coloured floor.
 class RaceGroupLayout3DElement : public Layout3DElement {
@@ -30,10 +31,11 @@ public:
     void InstantiateCars();
 
 private:
-    static void Dress(Car3DModel& car, const RaceGroupCarClass& look);
+    void Dress(Car3DModel& car, const RaceGroupCarClass& look) const;
 
     Ref<Renderer> _ground, _background;
     std::vector<RaceGroupCarClass> cars; // each at the position of its number
+    Ref<SpecialRaceBase> specialRace;    // that they are fitted out for, if any
 
-    SCENE_FIELDS(_ground, _background, cars)
+    SCENE_FIELDS(_ground, _background, cars, specialRace)
 };

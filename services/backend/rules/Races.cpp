@@ -188,14 +188,25 @@ static void OpenMissingRaces(World& world) {
         Add(races, "turn", 1);
         if (!isListed(plan)) Open(world, MakeRace(world, plan, now));
     }
-    for (const Json& plan : world.content.races["specialRaces"].Items()) {
-        if (isListed(plan)) continue;
-        Json& nextStart = world.store.Edit("races")["nextSpecial"][TextOf(plan, "name")];
-        int64_t start = nextStart.Int64().value_or(now + Hour),
-                rhythm = Whole(plan, "everyDays", 1) * DayLength;
-        while (start + Whole(plan, "openHours") * Hour <= now) start += rhythm;
-        nextStart = start + rhythm;
-        Open(world, MakeRace(world, plan, start));
+}
+
+// One after the other, each announced as soon as the one before has closed. The turns go on while nobody
+// plays.
+static void OpenSpecialRace(World& world) {
+    const Json::List& plans = world.content.races["specialRaces"].Items();
+    auto isSpecial = [](const Json& entry) {
+        return !IsOver(entry["race"]) && !TextOf(entry["race"], "special").empty();
+    };
+    if (plans.empty() || std::ranges::any_of(Entries(world).Items(), isSpecial)) return;
+    Json& races = world.store.Edit("races");
+    int64_t now = world.Now();
+    for (bool isOpened = false; !isOpened;) {
+        const Json& plan = plans[size_t(Whole(races, "specialTurn")) % plans.size()];
+        int64_t start = Whole(races, "nextSpecialStart", now + Hour);
+        Add(races, "specialTurn", 1);
+        races["nextSpecialStart"] = start + Whole(plan, "daysToNext", 1) * DayLength;
+        isOpened = now < start + Whole(plan, "openHours") * Hour;
+        if (isOpened) Open(world, MakeRace(world, plan, start));
     }
 }
 
@@ -203,6 +214,7 @@ void Races::Update(World& world) {
     CloseDueRaces(world);
     DropFinishedRaces(world);
     OpenMissingRaces(world);
+    OpenSpecialRace(world);
     for (Json& entry : EditEntries(world).EditItems())
         if (!Flag(entry, "isTold") && Whole(entry["race"], "start_time") <= world.Now()) {
             entry["isTold"] = true;

@@ -206,6 +206,17 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     EXPECT_EQ(Do("racelist_get")["data"].Size(), 4u);
 }
 
+TEST_F(Rules, SpecialRacesAreListedOneAtATimeInTurn) {
+    std::string turns;
+    for (int hours : {2, 22, 2, 24, 24, 24, 24, 24 * 7}) {
+        Hours(hours);
+        Json list = Do("racelist_get")["data"];
+        for (const Json& race : list.Items()) turns += TextOf(race, "special");
+        turns += " ";
+    }
+    EXPECT_EQ(turns, "flash monster monster trailer marathon caravan flash trailer ");
+}
+
 TEST_F(Rules, QuickRacesPayTheFirstWinsOfADay) {
     std::string rewards;
     for (int win = 1; win <= 4; ++win) {

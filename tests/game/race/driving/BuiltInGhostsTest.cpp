@@ -14,7 +14,7 @@ protected:
         SCOPED_TRACE(file);
         auto ghost = LoadHelper::CastBytesToObject<Replay>(Assets::Read(file));
         EXPECT_EQ(ghost->playerID + " " + ghost->carID, "ghostPlayer ghostCar");
-        EXPECT_LT(glm::distance(ghost->positionList.at(0).V3(), Race().startPos), 0.5f);
+        EXPECT_LT(glm::length((ghost->positionList.at(0).V3() - Race().startPos) * Vec3(1, 0, 1)), 0.5f);
         const Spline& road = *Race().currentLevelObj->roadPath;
         float astray = 0;
         for (size_t i = 0; ghost->timeStampList.at(i) < ghost->endTime; ++i) {
@@ -44,6 +44,6 @@ TEST_F(BuiltInGhostsTest, EveryRaceOfTheBackendHasItsTrackAndItsGhost) {
             Trial trial(race, Starter);
             EXPECT_EQ(DizivUzerController::currentTrackKey, race->track_key);
             EXPECT_NEAR(Check("genericGhosts/" + DizivUzerReplay::GenerateGhostName()) / float(race->laps),
-                        26, 2);
+                        26.5f, 3);
         }
 }

@@ -22,7 +22,7 @@ protected:
 };
 
 TEST_F(DrivingTest, GoodTimingKeepsToTheRoadAndAHeldFingerIsClearlySlower) {
-    for (const char* track : {"onboard0", "city0", "offroad2"})
+    for (const char* track : {"onboard0", "city0", "offroad2", "sport0"})
         for (bool reversed : {false, true}) {
             SCOPED_TRACE(std::string(track) + (reversed ? " reversed" : ""));
             float astray = -99;
@@ -80,6 +80,36 @@ TEST_F(DrivingTest, ACarInAHopelessPlaceIsSetBackOnTheRoad) {
                 thumb, [&] { return Race().GetTotalRounds() > progress + 0.03f && Astray() < 0; }));
             EXPECT_LT(Race().GetRaceTime(), time + 10);
         }
+}
+
+TEST_F(DrivingTest, TheLongestCarGetsOverARampsCrestAndIsNeverLiftedIntoIt) {
+    for (float roll : {0.0f, 180.0f}) {
+        Trial trial(Trial::RaceOn("city0"), {56, 45, 23, "longhaul"});
+        Thumb thumb(Habits::Skilled());
+        const Transform& ramp = Object::FindAnywhere("Ramp")->transform;
+        Transform& car = Driven().GetTransform();
+        ASSERT_TRUE(DriveUntil(thumb, [&] { return glm::distance(car.Position(), ramp.Position()) < 16; }));
+        car.SetPosition(ramp.Position() + Up * (roll == 0 ? 1.7f : 3.5f));
+        car.SetRotation(ramp.Rotation() * AngleAxis(roll, Forward));
+        Body().SetVelocity(Vec3(0));
+        DriveFor(thumb, roll == 0 ? 3 : 5);
+        EXPECT_GT(ramp.PointToLocal(car.Position()).z, 12) << roll;
+    }
+}
+
+TEST_F(DrivingTest, ACarThatIsLetGoComesToAStand) {
+    Trial trial(Trial::RaceOn("city0"), Starter);
+    Thumb thumb([] { return Race().GetRaceTime() < 1; });
+    DriveFor(thumb, 25);
+    EXPECT_LT(Driven().CurrentSpeedRaw(), 0.1f);
+    EXPECT_LT(Race().GetTotalRounds(), 0.2f);
+}
+
+TEST_F(DrivingTest, TopSpeedPaysOnTheCircuit) {
+    auto lap = [](Trial::Stats car) {
+        return Trial(Trial::RaceOn("sport0"), car).Drive(Habits::Skilled()).value();
+    };
+    EXPECT_LT(lap({60, 45, 23}), lap({56, 45, 27}) - 0.6f);
 }
 
 TEST_F(DrivingTest, LapsAreCountedAtTheLineInBothDirections) {

@@ -57,12 +57,12 @@ TEST_F(TestDriveTest, GoesRoundTheListedTracksAndTurnsAboutAtARestart) {
     Race::currentTrackKey = "city0";
     Trial trial(nullptr, nullptr);
     std::string tracks;
-    for (int dir : {1, 1, -1}) {
+    for (int dir : {1, 1, 1, -1, -1}) {
         Race::instance->Bttn_ChangeLevel(dir);
         Pass(3);
         tracks += Race::instance->currentLevelObj->object->name + " ";
     }
-    EXPECT_EQ(tracks, "offroad2 city0 offroad2 ");
+    EXPECT_EQ(tracks, "offroad2 sport0 city0 sport0 offroad2 ");
 
     Vec3 forward = Race::instance->startForward;
     Race::instance->Restart_Bttn();

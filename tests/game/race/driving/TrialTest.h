@@ -10,7 +10,7 @@
 // The race scene without the rest of the game.
 class TrialTest : public EngineTest {
 protected:
-    static constexpr Trial::Stats Starter{56, 45, 23};
+    static inline const Trial::Stats Starter{56, 45, 23};
     static constexpr double Step = 0.02; // real seconds
 
     static DizivUzerController& Race() { return Trial::Race(); }

@@ -1,6 +1,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/splines/Spline.h"
-#include "game/race/props/DizivUzerPhysicProp.h"
+#include "game/race/props/loose/DizivUzerPhysicProp.h"
 #include "game/race/scenery/Plots.h"
 #include "game/race/track/Course.h"
 #include "tests/game/race/scenery/OnTrackTest.h"
@@ -12,12 +12,13 @@ protected:
     static const Course& Road() { return *Race().currentLevelObj->Get<Course>(); }
     static Course::Slice Beside(const Vec3& place) { return Road().At(Road().Road().Project(place)); }
 };
-INSTANTIATE_TEST_SUITE_P(Tracks, DressingTest, testing::Values("city0", "onboard0", "offroad2"));
+INSTANTIATE_TEST_SUITE_P(Tracks, DressingTest, testing::Values("city0", "onboard0", "offroad2", "sport0"));
 
 TEST_P(DressingTest, LoosePropsStandOnTheGroundBetweenRoadAndWalls) {
     Open(GetParam());
     std::set<ObstacleType> kinds;
     for (auto* prop : AllOnTrack<DizivUzerPhysicProp>()) {
+        if (prop->object->name.starts_with("Bag")) continue; // on their belt
         kinds.insert(prop->obstacleType);
         Vec3 place = prop->GetTransform().Position();
         Course::Slice slice = Beside(place);

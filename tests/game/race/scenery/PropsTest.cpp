@@ -1,9 +1,9 @@
 #include "engine/render/effects/Particles.h"
-#include "game/race/props/CarInstanceMover.h"
-#include "game/race/props/CarMover.h"
-#include "game/race/props/CarMoverResetter.h"
-#include "game/race/props/DizivUzerPhysicProp.h"
-#include "game/race/props/DizivuzerTrackParticles.h"
+#include "game/race/props/loose/DizivUzerPhysicProp.h"
+#include "game/race/props/reacting/DizivuzerTrackParticles.h"
+#include "game/race/props/traffic/CarInstanceMover.h"
+#include "game/race/props/traffic/CarMover.h"
+#include "game/race/props/traffic/CarMoverResetter.h"
 #include "game/shell/sound/SoundSource.h"
 #include "tests/game/race/scenery/OnTrackTest.h"
 #include <glm/geometric.hpp>
@@ -13,7 +13,7 @@ using LoosePropsTest = OnTrackTest;
 TEST_F(LoosePropsTest, APropInTheWayWakesFliesCountsOnceAndComesToRestAgain) {
     Open("city0");
     Object& props = Place(R"(<template><object name="props"><RestingProps/>
-        <instance template="tracks/props/hydrant"/></object></template>)");
+        <instance template="tracks/props/loose/hydrant"/></object></template>)");
     props.transform.SetPosition(Race().startPos * Vec3(1, 0, 1) + Race().startForward * 14.0f);
     auto& hydrant = *props.GetInChildren<DizivUzerPhysicProp>();
     auto& body = *hydrant.Get<RigidBody>();
@@ -44,19 +44,42 @@ TEST_F(LoosePropsTest, APropInTheWayWakesFliesCountsOnceAndComesToRestAgain) {
 TEST_F(LoosePropsTest, StartLightsFollowTheCountdown) {
     Open("city0");
     auto lit = [&] {
-        Frames(1);
         std::string lamps;
         for (Object* lamp : Object::FindAnywhere("Gate")->Find("Lamps")->Children())
-            if (lamp->IsActive()) lamps += lamp->name[0];
+            lamps += lamp->Get<Renderer>()->SharedMaterials().at(0)->name[0];
         return lamps + " ";
     };
     std::string shown = lit();
-    for (int count : {3, 2, 1}) {
+    for (int count : {3, 2, 1, 0}) {
         Race().onCountDown.Raise(count);
         shown += lit();
     }
-    Race().StartRace();
-    EXPECT_EQ(shown + lit(), " R RR RRR G ");
+    EXPECT_EQ(shown, "ooo ooo rrr yyy ggg ");
+
+    Race().onPassRaceline.Raise(DizivUzerController::RoundsState::Regular);
+    shown = lit();
+    for (int frame = 0; frame < 120; ++frame, Frames(1))
+        if (!shown.ends_with(lit())) shown += lit();
+    EXPECT_EQ(shown, "ggg yyy ooo yyy ooo yyy ooo ");
+}
+
+TEST_F(LoosePropsTest, ABeltThrowsItsBagsOverTheWallAndTakesThemBack) {
+    Open("city0");
+    Object& belt = *Object::FindAnywhere("Belt");
+    auto bags = belt.GetAllInChildren<RigidBody>();
+    auto carried = [&] { return std::ranges::count_if(bags, &RigidBody::IsKinematic); };
+    belt.Operate("StartConveyorBelt");
+    Pass(1);
+    EXPECT_LT(carried(), 3);
+    belt.Operate("ResetConveyorBelt");
+    EXPECT_EQ(carried(), 3);
+    Pass(7);
+    EXPECT_EQ(carried(), 0);
+    for (RigidBody* bag : bags) {
+        Vec3 place = belt.transform.PointToLocal(bag->GetTransform().Position());
+        EXPECT_NEAR(place.y, 1, 2) << "on the ground, or on each other";
+        EXPECT_NEAR(place.z, 10, 5);
+    }
 }
 
 using PropsTest = EngineTest;
