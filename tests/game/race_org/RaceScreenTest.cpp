@@ -148,14 +148,18 @@ TEST_F(RaceScreenTest, AFailedPurchaseGivesTheGreensBack) {
     });
     Backend().playerLoad->UpdatePlayerDetails();
     OpenList();
+    MVManagers::Settings()->car_settings.max_cars_in_garage = 0; // so a place comes with the car
+    int slots = Player().slots;
     Press(*Cards().at(0));
     RaceScreen()->Bttn_PickYourCar();
     Pass(2);
     SavePicture("race_offer");
     Switches::Run("refuse Broken");
     Answer(0);
+    EXPECT_EQ(Player().greens, 1000 - 800 - 100);
     EXPECT_EQ(CloseMessage(), "THAT DIDN'T WORK");
     EXPECT_EQ(Player().greens, 1000);
+    EXPECT_EQ(Player().slots, slots);
     EXPECT_FALSE(RaceScreen()->IsBusy());
 }
 

@@ -91,3 +91,25 @@ TEST_F(StagesTest, ALineUpStandsOnItsFloorInItsColours) {
     EXPECT_FALSE(texture) << "there is one at a time";
     EXPECT_EQ(next->name, "Layout3DElement antialiasing 1");
 }
+
+TEST_F(StagesTest, EveryLineUpIsSeenWholeInPicturesOfEveryShape) {
+    for (std::string name : {"lineup", "flash", "marathon", "monster", "trailer", "caravan"}) {
+        Object& element = Assets::Load<Template>("cars/stages/" + name)->Instantiate();
+        auto& layout = *element.Get<RaceGroupLayout3DElement>();
+        layout.SetBackgroundColor(Color(0.24f, 0.49f, 1), Color(0.18f, 0.36f, 0.73f));
+        layout.InstantiateCars();
+        Pass(0.5);
+        Camera& camera = *element.GetInChildren<Camera>();
+        for (glm::ivec2 size : {glm::ivec2(750, 360), {750, 200}, {500, 380}}) {
+            auto texture = layout.CreateRenderTexture(size.x, size.y, 2);
+            for (auto* car : element.GetAllInChildren<Car3DModel>())
+                for (Object* wheel : car->GetAllWheels()) {
+                    Vec3 seen = camera.ToViewport(wheel->transform.Position());
+                    EXPECT_TRUE(seen.x > 0.03f && seen.x < 0.97f && seen.y > 0.08f) << name << " " << size.y;
+                }
+            camera.Render();
+            Save(*texture, "stage_" + name + "_" + std::to_string(size.y));
+        }
+        element.DestroyNow();
+    }
+}
