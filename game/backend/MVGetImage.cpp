@@ -8,7 +8,7 @@
 #include "game/shell/StringExtensions.h"
 #include "game/shell/storage/DownloadHelper.h"
 #include "game/shell/storage/IOHelpers.h"
-#include "game/social/MVSocial.h"
+#include "game/social/friends/MVSocial.h"
 #include "services/Services.h"
 #include "services/platform/SocialLogin.h"
 #include <algorithm>

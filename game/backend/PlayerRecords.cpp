@@ -6,7 +6,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/social/FacebookHandler.h"
+#include "game/social/sdk/FacebookHandler.h"
 
 int RacePerformance::CurrentBoostPercentage() const {
     auto& settings = MVManagers::Backend().backendSettingsForGameSparks;

@@ -19,7 +19,7 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVLocalSettings.h"
-#include "game/social/PushNotificationManager.h"
+#include "game/social/notifications/PushNotificationManager.h"
 #include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"

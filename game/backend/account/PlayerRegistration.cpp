@@ -8,7 +8,7 @@
 #include "game/backend/account/PlayerLoad.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/shell/MVManagers.h"
-#include "game/social/PushNotificationManager.h"
+#include "game/social/notifications/PushNotificationManager.h"
 
 void PlayerRegistration::SendPushIDToGamesparks() {
     auto& notifications = *MVManagers::instance->PushNotificationManager;

@@ -15,7 +15,7 @@
 #include "game/shell/MVDebug.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/social/MVSocial.h"
+#include "game/social/friends/MVSocial.h"
 #include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/backend/BackendSdk.h"

@@ -15,8 +15,8 @@
 #include "game/data/collections/MVVehiclePerformanceSettingsManager.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/social/AppsFlyerInit.h"
-#include "game/social/FirebaseInit.h"
+#include "game/social/sdk/AppsFlyerInit.h"
+#include "game/social/sdk/FirebaseInit.h"
 
 static constexpr float SecondsBetweenFetches = 0.4f;
 

@@ -9,7 +9,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/lobby/MVLobby.h"
-#include "game/social/MVShowAnnouncements.h"
+#include "game/social/inbox/MVShowAnnouncements.h"
 #include <strings.h>
 
 static constexpr size_t PageSize = 10;

@@ -6,7 +6,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/social/MVSocial.h"
+#include "game/social/friends/MVSocial.h"
 #include <algorithm>
 #include <set>
 

@@ -34,7 +34,7 @@
 #include "game/shell/lobby/PlayerLevel.h"
 #include "game/shell/settings/MVGraphicsHandler.h"
 #include "game/shop/MVShop.h"
-#include "game/social/MVSocial.h"
+#include "game/social/friends/MVSocial.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/TooltipsHandler.h"

@@ -2,7 +2,7 @@
 #include "engine/scene/Component.h"
 #include "game/shell/Broadcasts.h"
 #include "game/shell/MVSceneloader.h"
-#include "game/social/MVShowAnnouncements.h"
+#include "game/social/inbox/MVShowAnnouncements.h"
 
 class Blur;
 class BurgerMenu;

@@ -5,7 +5,7 @@
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/social/MVSocial.h"
+#include "game/social/friends/MVSocial.h"
 #include <algorithm>
 
 // What the player sees of the account.

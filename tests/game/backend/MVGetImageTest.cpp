@@ -1,6 +1,6 @@
 #include "game/backend/MVGetImage.h"
 #include "engine/files/Files.h"
-#include "game/social/MVSocial.h"
+#include "game/social/friends/MVSocial.h"
 #include "tests/game/PlayerTest.h"
 
 class MVGetImageTest : public PlayerTest {

@@ -16,7 +16,7 @@
 #include "game/data/player/MVMissionsManager.h"
 #include "game/race_org/MVRace.h"
 #include "game/scanner/VehicleScannerV2Response.h"
-#include "game/social/MVSocial.h"
+#include "game/social/friends/MVSocial.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"

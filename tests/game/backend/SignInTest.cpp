@@ -1,7 +1,7 @@
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/social/MVSignin.h"
-#include "game/social/MVSocial.h"
+#include "game/social/friends/MVSocial.h"
 #include "game/social/signin/ExsistingSocialPlayer.h"
 #include "game/ui/buttons/MVButton.h"
 #include "tests/game/PlayerTest.h"

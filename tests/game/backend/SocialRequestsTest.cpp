@@ -4,7 +4,7 @@
 #include "game/backend/actions/SocialRequests.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/social/MVSocial.h"
+#include "game/social/friends/MVSocial.h"
 
 class SocialRequestsTest : public PlayerTest {
 protected:

@@ -9,7 +9,7 @@
 #include "game/backend/account/SettingsLoad.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
-#include "game/social/MVSocial.h"
+#include "game/social/friends/MVSocial.h"
 #include "services/Switches.h"
 #include "services/backend/rules/Account.h"
 #include "tests/game/NewPlayersFolder.h"

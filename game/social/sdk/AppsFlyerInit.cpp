@@ -1,4 +1,4 @@
-#include "game/social/AppsFlyerInit.h"
+#include "game/social/sdk/AppsFlyerInit.h"
 #include "services/Services.h"
 #include "services/platform/Analytics.h"
 

@@ -1,4 +1,4 @@
-#include "game/social/ShowFriendAll.h"
+#include "game/social/profile/ShowFriendAll.h"
 #include "game/ui/message/FeatureDisabled.h"
 
 REGISTER_COMPONENT(ShowFriendAll);

@@ -1,4 +1,4 @@
-#include "game/social/FirebaseInit.h"
+#include "game/social/sdk/FirebaseInit.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/shell/MVDebug.h"
 #include "services/Services.h"

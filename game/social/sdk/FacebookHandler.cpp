@@ -1,4 +1,4 @@
-#include "game/social/FacebookHandler.h"
+#include "game/social/sdk/FacebookHandler.h"
 #include "engine/core/Log.h"
 #include "engine/files/Json.h"
 #include "engine/net/Http.h"

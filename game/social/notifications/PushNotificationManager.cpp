@@ -1,4 +1,4 @@
-#include "game/social/PushNotificationManager.h"
+#include "game/social/notifications/PushNotificationManager.h"
 #include "engine/core/threads/MainQueue.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/localization/LocalizationManager.h"

@@ -5,6 +5,9 @@
 // The friends screen, and what the backend has told of the player's friends.
 class MVSocial : public Component {
 public:
+    // What another player is to the signed-in one; NOT_SET for that one.
+    enum class FriendStatus { NOT_SET, NOT_FRIEND, FRIEND, REQUEST_SENT, REGUEST_RECEIVED };
+
     struct MVFriendRequest {
         Ptr<FriendPlayer> requestedFriend;
         std::string request_id;
@@ -22,6 +25,12 @@ public:
     static int GetHighlight() { return int(newSocial.size() + receivedRequests.size()); }
     static void AddToNewSocial(const std::string& requestId);
     // None when it is nobody's of them.
+    static Ptr<FriendPlayer> GetFriend(const std::string& friendID);
     static Ptr<FriendPlayer> GetFriendFromFacebookID(const std::string& facebookId);
+    static FriendStatus IsFriend(const std::string& player_id);
+    // Of the request to or from that player; empty without one.
+    static std::string GetRequestId(const std::string& friendID);
+    static void RemoveRequest(const std::string& requestID);
     void UpdateCanvas() {}
 };
+ENUM_NAMES(MVSocial::FriendStatus, NOT_SET, NOT_FRIEND, FRIEND, REQUEST_SENT, REGUEST_RECEIVED)

@@ -1,4 +1,4 @@
-#include "game/social/MVShowAnnouncements.h"
+#include "game/social/inbox/MVShowAnnouncements.h"
 #include "game/ui/message/FeatureDisabled.h"
 
 REGISTER_COMPONENT(MVShowAnnouncements);
