@@ -154,6 +154,13 @@ static const Figure raceAllocations("a step of a race: memory taken", "allocatio
     return Mean(Lap().WatchSteps().allocations);
 });
 
+static const Figure
+    takingSteps("a step of a race: those that take memory, as something is triggered", "%", [] {
+        PlayedGame game;
+        std::vector<double> taken = Lap().WatchSteps().allocations;
+        return 100 - 100 * double(std::ranges::count(taken, 0)) / double(taken.size());
+    });
+
 static const Figure frame("game work of a frame in a race", "ms",
                           [] { return FrameWork(PlayedGame::FrameTime); });
 

@@ -23,6 +23,7 @@ void RaceObjectEffectAlterCarPhysics::ReduceWheelSize(Object* car) {
 }
 
 void RaceObjectEffectAlterCarPhysics::ResizeWheels(Object& car, bool toLarge) {
+    alteredCar = &car;
     auto& wheels = ControllerOf(&car)->m_WheelColliders;
     if (initalWheelSize == 0) initalWheelSize = wheels.at(0)->Radius();
     float size = toLarge ? initalWheelSize * targetMultiplier : initalWheelSize;
@@ -39,10 +40,22 @@ void RaceObjectEffectAlterCarPhysics::ResizeWheels(Object& car, bool toLarge) {
 
 void RaceObjectEffectAlterCarPhysics::DeactivateGravity(Object* car) {
     CarController* controller = ControllerOf(car);
-    if (controller && controller->CurrentSpeedRaw() > speedThresholdForAntiGravity)
-        controller->Get<RigidBody>()->SetUsesGravity(false);
+    if (!controller || controller->CurrentSpeedRaw() <= speedThresholdForAntiGravity) return;
+    alteredCar = car;
+    controller->Get<RigidBody>()->SetUsesGravity(false);
 }
 
 void RaceObjectEffectAlterCarPhysics::ActivateGravity(Object* car) {
     if (CarController* controller = ControllerOf(car)) controller->Get<RigidBody>()->SetUsesGravity(true);
+}
+
+void RaceObjectEffectAlterCarPhysics::OnDestroyed() {
+    CarController* controller = ControllerOf(alteredCar.Get());
+    if (!controller) return;
+    ActivateGravity(alteredCar.Get());
+    if (initalWheelSize == 0) return;
+    for (auto& wheel : controller->m_WheelColliders) {
+        Tweens::Cancel(*wheel);
+        wheel->SetRadius(initalWheelSize);
+    }
 }

@@ -11,6 +11,9 @@ public:
     void ActivateGravity(Object* car);
     static bool IsLargeCar(Object* car);
 
+    // Test drives may change the track with the car in the zone.
+    void OnDestroyed() override;
+
 private:
     void ResizeWheels(Object& car, bool toLarge);
 
@@ -19,6 +22,7 @@ private:
     float speedThresholdForAntiGravity = 8;
 
     float initalWheelSize = 0; // 0: not measured yet
+    Ref<Object> alteredCar;
     bool wheelsAreLarge = false;
 
     SCENE_FIELDS(wheelEnlargementTime, wheelReductionTime, targetMultiplier, speedThresholdForAntiGravity)

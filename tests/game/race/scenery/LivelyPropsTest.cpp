@@ -157,6 +157,29 @@ TEST(LinearMovement, TheShareRisesToTheMeasuringPointFromEitherEndAndAcrossTheLi
             << test.car;
 }
 
+// A rule that finds no place leaves its prop out without a word.
+TEST_F(LivelyPropsTest, EachFindsItsPlaceOnItsTrack) {
+    const std::pair<const char*, std::vector<const char*>> tracks[] = {
+        {"city0",
+         {"Baggage", "TrafficLight", "Crossing", "BusStop", "Crane", "Birds", "Stand", "fire_hydrant"}},
+        {"offroad2", {"Railway", "Show", "Searchlight", "Windsock", "Birds", "hay_bale"}},
+        {"sport0", {"Chase", "PitLight", "Television", "LapClock", "Searchlight", "Windsock"}}};
+    for (auto& [track, props] : tracks) {
+        Trial trial(Trial::RaceOn(track), Starter);
+        for (const char* name : props) EXPECT_TRUE(Object::FindAnywhere(name)) << track << " " << name;
+    }
+}
+
+TEST_F(LivelyPropsTest, AnotherTrackLeavesTheCarAsItWas) {
+    Trial trial(Trial::RaceOn("offroad2"), {56, 45, 23, "longhaul"});
+    Thumb thumb(Habits::Skilled());
+    ASSERT_TRUE(DriveUntil(thumb, [] { return !Body().UsesGravity(); }));
+    Race().ChangeLevel(1);
+    Frames(2);
+    EXPECT_TRUE(Body().UsesGravity());
+    EXPECT_EQ(Driven().m_WheelColliders[0]->Radius(), 0.3f);
+}
+
 TEST_F(LivelyPropsTest, TheCircuitFilmsTheCarTurnsItsClockAndCelebratesTheLastLap) {
     Trial trial(Trial::RaceOn("sport0", 2), Starter);
     Camera& lens = *Named("Lens").Get<Camera>();
