@@ -18,10 +18,12 @@ static bool IsOnScreen(const Text& text) {
     return true;
 }
 
-std::string FindCutTexts(const Object& screen) {
+std::string FindCutTexts(const Object& screen, bool someWaitOutside) {
     std::string cut;
     for (const Text* text : screen.GetAllInChildren<Text>()) {
         if (text->GetText().empty()) continue;
+        Vec3 middle = text->GetTransform().PointToWorld(Vec3(text->object->GetRect().GetRect().Center(), 0));
+        if (someWaitOutside && !Rect{{0, 0}, Vec2(Screen::Size())}.Contains(middle)) continue;
         Vec2 room = text->object->GetRect().Size();
         float leading = text->ShownSize() * 0.2f; // above the first line, where no letter reaches
         // A name from outside may end in "…": its last letter then has no place.

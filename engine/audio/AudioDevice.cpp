@@ -1,11 +1,13 @@
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioBuffer.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/core/threads/Background.h"
 #include "engine/core/time/Clock.h"
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 #include <AL/efx.h>
 #include <algorithm>
 
@@ -24,6 +26,9 @@ struct Ending {
 };
 std::vector<Ending> ending;
 
+std::optional<AudioDevice::Recorder> recorder;
+double recordedUntil = 0;
+
 template <class F> F Extension(const char* name) { return reinterpret_cast<F>(alGetProcAddress(name)); }
 
 // The device's space is right-handed.
@@ -40,6 +45,15 @@ static std::optional<ALCcontext*> Open() {
     return std::nullopt;
 }
 
+static void UseContext(ALCcontext* made) {
+    context = made;
+    alcMakeContextCurrent(context);
+    if (!alcIsExtensionPresent(alcGetContextsDevice(context), "ALC_EXT_EFX")) return;
+    setFilter = Extension<LPALFILTERF>("alFilterf");
+    Extension<LPALGENFILTERS>("alGenFilters")(1, &filter);
+    Extension<LPALFILTERI>("alFilteri")(filter, AL_FILTER_TYPE, AL_FILTER_BANDPASS);
+}
+
 bool AudioDevice::IsOpen() {
     if (context || Clock::IsVirtual()) return context;
     if (!opening) {
@@ -49,20 +63,43 @@ bool AudioDevice::IsOpen() {
         });
     }
     if (!opening->HasValue()) return false;
-    context = opening->Value();
-    alcMakeContextCurrent(context);
-    if (alcIsExtensionPresent(alcGetContextsDevice(context), "ALC_EXT_EFX")) {
-        setFilter = Extension<LPALFILTERF>("alFilterf");
-        Extension<LPALGENFILTERS>("alGenFilters")(1, &filter);
-        Extension<LPALFILTERI>("alFilteri")(filter, AL_FILTER_TYPE, AL_FILTER_BANDPASS);
-    }
+    UseContext(opening->Value());
     return true;
+}
+
+void AudioDevice::Record(Recorder newRecorder) {
+    auto open = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(
+        alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+    const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
+                             ALC_STEREO_SOFT,
+                             ALC_FORMAT_TYPE_SOFT,
+                             ALC_FLOAT_SOFT,
+                             ALC_FREQUENCY,
+                             Recorder::Rate,
+                             0};
+    ALCcontext* made = open && !context ? alcCreateContext(open(nullptr), format) : nullptr;
+    if (!made) throw Error("the sound cannot be recorded");
+    UseContext(made);
+    recorder = std::move(newRecorder);
+    recordedUntil = Clock::RealSeconds();
+}
+
+static void RecordFrame() {
+    static auto render =
+        reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
+    int count = int(std::lround((Clock::RealSeconds() - recordedUntil) * AudioDevice::Recorder::Rate));
+    if (count <= 0) return;
+    recordedUntil += double(count) / AudioDevice::Recorder::Rate;
+    std::vector<float> samples(size_t(count) * 2);
+    render(alcGetContextsDevice(context), samples.data(), count);
+    recorder->onSamples(samples);
 }
 
 std::unique_ptr<AudioVoice> AudioDevice::Start(const AudioClip& clip, double position,
                                                const AudioVoice::State& state) {
     auto buffer = IsOpen() ? clip.Buffer() : nullptr;
     if (!buffer) return nullptr;
+    if (recorder) recorder->onStart(clip);
     return std::unique_ptr<AudioVoice>(new AudioVoice(std::move(buffer), position, state));
 }
 
@@ -74,6 +111,7 @@ void AudioDevice::SetListener(const Vec3& position, const Quat& rotation) {
 }
 
 void AudioDevice::Run() {
+    if (recorder) RecordFrame();
     std::erase_if(ending, [](const Ending& voice) {
         if (voice.until > Clock::RealSeconds()) return false;
         alDeleteSources(1, &voice.source);
@@ -84,6 +122,7 @@ void AudioDevice::Run() {
 void AudioDevice::Close() {
     for (const Ending& voice : ending) alDeleteSources(1, &voice.source);
     ending.clear();
+    recorder.reset();
     if (!context) return;
     ALCdevice* device = alcGetContextsDevice(context);
     alcMakeContextCurrent(nullptr);

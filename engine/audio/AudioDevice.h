@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/core/math/Math.h"
+#include <functional>
 #include <memory>
+#include <span>
 
 class AudioBuffer;
 class AudioClip;
@@ -35,6 +37,14 @@ public:
     static std::unique_ptr<AudioVoice> Start(const AudioClip& clip, double position,
                                              const AudioVoice::State& state);
     static void SetListener(const Vec3& position, const Quat& rotation);
+
+    // On virtual time: from now on all sound is mixed into memory, frame by frame, left and right in turn.
+    struct Recorder {
+        static constexpr int Rate = 44100;
+        std::function<void(std::span<const float>)> onSamples;
+        std::function<void(const AudioClip&)> onStart;
+    };
+    static void Record(Recorder recorder);
 
     // Once a frame.
     static void Run();

@@ -26,6 +26,7 @@ static constexpr const char* Usage =
     "  drive | drive 4    with good timing, to the finish or for a time\n"
     "  press 1.5 | press | release | key back    a finger on the middle of the screen; a key\n"
     "  expect NAME some words | shot FILE.png | offline | online\n"
+    "  record FILE.wav    all sound from here on | fits    no text may be cut off now; told at the end\n"
     "  error some words    from here on an error with these words is expected; any other fails the steps\n"
     "  kill    ends the game at once; for further steps it is started again\n"
     "  veteran Robin | veteran    signs up, or takes who is signed in; skips the first steps, into the "

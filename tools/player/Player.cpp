@@ -17,6 +17,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "services/Switches.h"
+#include "tools/player/Senses.h"
 #include <SDL.h>
 #include <charconv>
 #include <fstream>
@@ -73,8 +74,8 @@ bool Player::Play(std::istream& steps, std::ostream& errors) {
 }
 
 bool Player::End(std::ostream& errors) const {
-    errors << logged.Faults();
-    return logged.Faults().empty();
+    errors << logged.Faults() << (cutTexts.empty() ? "" : "Cut off:\n") << cutTexts;
+    return logged.Faults().empty() && cutTexts.empty();
 }
 
 void Player::Run(const Step& step) {
@@ -84,6 +85,11 @@ void Player::Run(const Step& step) {
         return race.Drive(step.target.empty() ? std::nullopt : std::optional(Number(step.target, "a time")));
     if (step.action != "shot") race.Stop();
     if (step.action == "wait") return Wait(step);
+    if (step.action == "record") return Senses::RecordSound(step.target);
+    if (step.action == "fits") {
+        cutTexts += Senses::CutTexts();
+        return;
+    }
     if (step.action == "tap") return Touch(step.target, 0.05);
     if (step.action == "hold") return Touch(step.target, Number(step.rest, "a time"));
     if (step.action == "drag") return Drag(step);

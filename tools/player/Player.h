@@ -51,6 +51,7 @@ private:
     void Shoot(const std::string& file);
 
     ErrorWatch logged;
+    std::string cutTexts;
     bool isMiddlePressed = false;
     RaceSteps race{FrameTime};
 };
