@@ -53,6 +53,7 @@ int main(int count, char** arguments) {
     try {
         HomeLock lock;
         StandIns services;
+        services.videos.seconds = 5; // people need time to read what it is
         OpenWindow(isOffscreen);
         Device::WatchMemory();
         Scenes::Load("MVFirstScene");

@@ -85,9 +85,7 @@ void Car::AskExtentGarage(std::function<void()> onNo) {
     auto settings = MVManagers::Settings();
     if (!settings->general_settings.enable_shop) return;
     std::string price = MVResources::GetGreensString(settings->monetization.workshop_slot);
-    auto openShop = [=] {
-        MVShop::ShowShopInsufficientFunds("garage_full", 1, RessourcesToShow::CARS, onNo);
-    };
+    auto openShop = [] { MVShop::ShowShopInsufficientFunds("garage_full", {1, RessourcesToShow::CARS}); };
     MVMessage::ShowQuestion(Localized("garage_message"), FillText(Localized("garage_message_greens"), price))
         .AddButton(Localized("get_more"), openShop, ButtonStyle::NORMAL)
         .AddButton(Localized("wait"), onNo, ButtonStyle::SMALL)

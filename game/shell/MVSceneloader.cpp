@@ -14,6 +14,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/sound/MVSoundManager.h"
+#include "game/shop/MVShop.h"
 #include "game/social/SocialManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
@@ -96,6 +97,7 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
         ShowAchievements::instance->SkipAchievementPopin();
         ShowAchievements::instance->Close();
     }
+    if (MVShop::instance) MVShop::instance->Close();
     onSceneLoaded.Raise(currentScene);
 
     co_await Unscaled(0.05);

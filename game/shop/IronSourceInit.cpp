@@ -1,9 +1,72 @@
 #include "game/shop/IronSourceInit.h"
+#include "engine/core/text/Culture.h"
+#include "engine/core/threads/MainQueue.h"
+#include "engine/scene/Object.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/VideoRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/shell/Configuration.h"
+#include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
+#include "services/Services.h"
+
+REGISTER_COMPONENT(IronSourceInit);
+
+static void LogVideo(const std::string& text, bool isError = false) {
+    MVDebug::Log(text, MVLogType::IS, isError);
+}
+
+static std::string TrueOrFalse(bool value) { return value ? "True" : "False"; }
+
+static void SwitchMusic(MUSICTYPE music) {
+    if (MVManagers::instance) MVManagers::instance->mvSoundManager->PlayMusic(music);
+}
+
+void IronSourceInit::OnStarted() {
+    if (instance) return;
+    instance = this;
+    object->MakePersistent();
+    RewardedVideos& videos = Services::RewardedVideos();
+    videos.SetConsent(true);
+    videos.SetMetadata("do_not_sell", "true");
+    videos.Start(Configuration::Get().rewardedVideoKey, "rewardedvideo");
+    Subscribe(videos);
+}
+
+void IronSourceInit::Subscribe(RewardedVideos& videos) {
+    videos.onRewarded.Add(this, [this](auto& reward) { OnRewarded(reward); });
+    videos.onClosed.Add(this, [this] { OnClosed(); });
+    videos.onShowFailed.Add(this, [this](int code, const std::string& description) {
+        LogVideo(Stamped("RewardedVideoAdShowFailedEvent") +
+                     FillText(", code: {0}, description: {1}", code, description),
+                 true);
+        SwitchMusic(MUSICTYPE::LOBBY);
+    });
+    videos.onAvailability.Add(this, [this](bool canShow) {
+        LogVideo(Stamped("RewardedVideoAvailabilityChangedEvent") + ", canShowAd = " + TrueOrFalse(canShow));
+    });
+    videos.onOpened.Add(this, [this] { Log::Plain(Stamped("RewardedVideoAdOpenedEvent")); });
+    videos.onStarted.Add(this, [this] { LogVideo(Stamped("RewardedVideoAdStartedEvent")); });
+    videos.onEnded.Add(this, [this] { LogVideo(Stamped("RewardedVideoAdEndedEvent")); });
+    videos.onClicked.Add(this, [this](auto& reward) {
+        LogVideo(Stamped("RewardedVideoAdClickedEvent") + ", name = " + reward.name);
+    });
+}
+
+std::string IronSourceInit::Stamped(const std::string& name) const {
+    return name + " (" + (CurrentRewardedVideoPlay ? CurrentRewardedVideoPlay->PlayId.ToText() : "") + ")";
+}
+
+void IronSourceInit::OnPaused(bool isPaused) { Services::RewardedVideos().Pause(isPaused); }
+
+bool IronSourceInit::CanShowVideo() {
+    bool isAvailable = instance && Services::RewardedVideos().IsAvailable();
+    LogVideo("isRewardedVideoAvailable " + TrueOrFalse(isAvailable));
+    return isAvailable;
+}
 
 void IronSourceInit::CannotShowVideoError() {
     MVMessage::ShowMessage(Localized("show_rewarded_video"), Localized("rewarded_video_issue"))
@@ -12,14 +75,78 @@ void IronSourceInit::CannotShowVideoError() {
         .EnqeueMVMessageInstance();
 }
 
+void IronSourceInit::OutputDebugInformation() {
+    Services::RewardedVideos().Validate();
+    LogVideo("isRewardedVideoAvailable? = " + TrueOrFalse(Services::RewardedVideos().IsAvailable()));
+}
+
 void IronSourceInit::ShowRewardedVideoButtonClicked(AdType adType, const std::string& id,
                                                     Callback<> onCompleteAction) {
-    if (!CanShowVideo()) return;
-    RewardedVideos& videos = Services::RewardedVideos();
-    // One video at a time, and one reward for it.
-    videos.onRewarded.Replace([=, &videos](const RewardedVideos::Reward& reward) {
-        videos.onRewarded.RemoveAll();
-        MVManagers::Backend().videos->ViewAd(adType, reward.name, id, onCompleteAction);
-    });
-    videos.Show(std::string(NameOf(adType)));
+    bool isAvailable = instance && Services::RewardedVideos().IsAvailable();
+    LogVideo("ShowRewardedVideoButtonClicked. Is Rewarded Video available = " + TrueOrFalse(isAvailable));
+    if (!isAvailable) return;
+    instance->CurrentRewardedVideoPlay = Make<RewardedVideoPlay>(id, std::move(onCompleteAction), adType);
+    Services::RewardedVideos().Show(std::string(NameOf(adType)));
+    SwitchMusic(MUSICTYPE::NONE);
+}
+
+void IronSourceInit::OnRewarded(const RewardedVideos::Reward& reward) {
+    LogVideo(Stamped("RewardedVideoAdRewardedEvent") +
+             FillText(", amount = {0}, name = {1}", reward.amount, reward.name));
+    if (!CurrentRewardedVideoPlay) return;
+    RewardedVideoPlay& play = *CurrentRewardedVideoPlay;
+    for (const EnumName& type : NamesOf(AdType())) {
+        if (type.name != reward.placement) continue;
+        play.AdType = AdType(type.value);
+        play.Reward = reward.name;
+        play.HasReceivedRewardedVideoAdRewardedEvent = true;
+        if (play.IsReadyForGivingReward()) PostHandOver();
+    }
+}
+
+void IronSourceInit::OnClosed() {
+    LogVideo(Stamped("RewardedVideoAdClosedEvent"));
+    if (!CurrentRewardedVideoPlay) return;
+    RewardedVideoPlay& play = *CurrentRewardedVideoPlay;
+    play.HasReceivedRewardedVideoAdClosedEvent = true;
+    if (play.IsReadyForGivingReward()) return PostHandOver();
+    double watched = (DateTime::UtcNow() - play.AdWatchStartTime).TotalSeconds();
+    if (watched * 1000 >= MVManagers::Settings()->general_settings.adsRewardEventTimeoutThresholdMs)
+        WaitForRewardEventOrTimeout();
+    else
+        SwitchMusic(MUSICTYPE::LOBBY);
+}
+
+void IronSourceInit::PostHandOver() {
+    LogVideo(Stamped("isReadyForGivingReward"));
+    AddDelayedUpdateAction([this] { OnReadyToReceiveReward(); });
+}
+
+// The service does not always tell of the reward. Who has watched long enough gets it all the same.
+void IronSourceInit::WaitForRewardEventOrTimeout() {
+    MVManagers::instance->ShowLoadingIcon();
+    int wait = MVManagers::Settings()->general_settings.adsRewardEventWaitMs;
+    auto grant = [this, wait, play = CurrentRewardedVideoPlay] {
+        if (play->IsReadyForGivingReward()) return;
+        if (play != CurrentRewardedVideoPlay) return MVManagers::instance->HideLoadingIcon();
+        play->Reward = "Virtual Item";
+        play->HasReceivedRewardedVideoAdRewardedEvent = true;
+        LogVideo(
+            FillText("Ad closed but reward event not received. Backup system kicked in after {0}ms.", wait));
+        OnReadyToReceiveReward();
+    };
+    MainQueue::After(wait, grant, this);
+}
+
+void IronSourceInit::OnReadyToReceiveReward() {
+    MVManagers::instance->HideLoadingIcon();
+    Ptr<RewardedVideoPlay> play = CurrentRewardedVideoPlay;
+    if (!play) return LogVideo("OnReadyToReceiveReward Error. CurrentRewardedVideoPlay was null", true);
+    std::string type(NameOf(play->AdType));
+    SwitchMusic(MUSICTYPE::LOBBY);
+    if (play->AdType == AdType::NOT_SET)
+        return LogVideo("OnReadyToReceiveReward Error. Type was " + type, true);
+    CurrentRewardedVideoPlay = nullptr;
+    LogVideo("OnReadyToReceiveReward " + type + " send off to GameSparks");
+    MVManagers::Backend().videos->ViewAd(play->AdType, play->Reward, play->Id, play->OnCompleteAction);
 }

@@ -1,17 +1,53 @@
 #pragma once
+#include "engine/core/Ptr.h"
+#include "engine/core/time/DateTime.h"
+#include "engine/files/Guid.h"
 #include "game/backend/Callback.h"
 #include "game/data/Enums.h"
-#include "services/Services.h"
+#include "game/shell/DelayedActionHandler.h"
 #include "services/platform/RewardedVideos.h"
 
-// Rewarded videos.
-class IronSourceInit {
+// Plays rewarded videos, and tells the backend of each one that was watched.
+class IronSourceInit : public DelayedActionHandler {
 public:
     static constexpr const char* AdIconString = "<sprite index=20> ";
+    static inline Ref<IronSourceInit> instance;
 
-    static bool CanShowVideo() { return Services::RewardedVideos().IsAvailable(); }
+    static bool CanShowVideo();
     static void CannotShowVideoError();
     // onCompleteAction runs once the backend has granted the reward. The id is the car's or the mission's.
     static void ShowRewardedVideoButtonClicked(AdType adType, const std::string& id,
                                                Callback<> onCompleteAction);
+    static void OutputDebugInformation();
+    void ForgetPlayer() { CurrentRewardedVideoPlay = nullptr; }
+
+    void OnStarted() override;
+    void OnPaused(bool isPaused) override;
+
+private:
+    // The reward may be told before or after the video is closed.
+    struct RewardedVideoPlay {
+        std::string Id;
+        Callback<> OnCompleteAction;
+        ::AdType AdType = ::AdType::NOT_SET;
+        std::string Reward = "";
+        bool HasReceivedRewardedVideoAdClosedEvent = false, HasReceivedRewardedVideoAdRewardedEvent = false;
+        Guid PlayId = Guid::Random();
+        DateTime AdWatchStartTime = DateTime::UtcNow();
+
+        bool IsReadyForGivingReward() const {
+            return HasReceivedRewardedVideoAdClosedEvent && HasReceivedRewardedVideoAdRewardedEvent;
+        }
+    };
+
+    void Subscribe(RewardedVideos& videos);
+    // The name with the id of the play under way, for the log.
+    std::string Stamped(const std::string& name) const;
+    void OnRewarded(const RewardedVideos::Reward& reward);
+    void OnClosed();
+    void PostHandOver();
+    void WaitForRewardEventOrTimeout();
+    void OnReadyToReceiveReward();
+
+    Ptr<RewardedVideoPlay> CurrentRewardedVideoPlay;
 };

@@ -1,39 +1,164 @@
 #include "game/shop/MVShop.h"
-#include "engine/core/text/Culture.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/input/Input.h"
+#include "engine/ui/input/InputReceiver.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksAnalysis.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
+#include "game/backend/actions/ShopRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/lobby/MVLobby.h"
+#include "game/shop/MVShopAds.h"
 #include "game/shop/ShopArt.h"
+#include "game/shop/ShopStage.h"
 #include "game/shop/buttons/AccessoryCard.h"
+#include "game/shop/buying/ShopDeliveries.h"
+#include "game/shop/catalogue/ShopCatalogue.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
-#include "game/ui/message/FeatureDisabled.h"
+#include "game/ui/MVscreenresolutionHelper.h"
+#include "game/ui/TooltipsHandler.h"
+#include "game/ui/loading/ShopLoader.h"
 #include "game/visuals/ColorHandler.h"
 
-void MVShop::ShowInsufficientFunds(const std::string&, int price, RessourcesToShow ressource,
-                                   const std::function<void()>& onWait) {
-    const GSPlayer& player = *MVManagers::MyPlayer();
-    int missing = price - (ressource == RessourcesToShow::TOOLS ? player.tools : player.greens);
-    SpriteIcons icon = MVResources::RessourcesToShowToSpriteIcons(ressource);
-    // The backend may refuse a price that the balance here would cover.
-    std::string text =
-        missing > 0 ? FillText(Localized("out_of_x"), MVResources::GetRessourcesAmountAndIcon(missing, icon))
-                    : Localized("could_not_make_purchase");
-    MVMessage::ShowMessage(Localized("not_enough_resources"), text)
-        .AddOk(onWait)
-        .AddFunctionToBackBttn(onWait)
-        .SetRessourcesToShow(ressource)
-        .SetMessageIcon(MessageIcons::WALLET)
-        .SetForceMessage(true)
-        .EnqeueMVMessageInstance();
+REGISTER_COMPONENT(MVShop);
+
+static bool IsShopEnabled() { return MVManagers::Settings()->general_settings.enable_shop; }
+
+void MVShop::OnCreated() {
+    if (instance) return object->Destroy();
+    instance = this;
+    object->MakePersistent();
 }
 
-void MVShop::ShowGreensBuy(const std::string&, int amount) { MVResources::AddGreensToPlayer(amount); }
-void MVShop::ShowToolsBuy(const std::string&, int amount) { MVResources::AddToolsToPlayer(amount); }
+void MVShop::OnStarted() {
+    MVManagers::Backend().playerLoad->onLoaded.Add(this, [this] { catalogue->FollowPlayer(); });
+    Start(StartUpIE());
+}
 
-void MVShop::ShowMVShop(const std::string& source) {
-    ShowShopFrom = source;
-    FeatureDisabled::Show();
+// The cards are made ahead, so that the first opening need not wait for them.
+Routine MVShop::StartUpIE() {
+    co_await Seconds(1);
+    co_await Until{[] { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; }};
+    co_await Seconds(2);
+    if (IsShopEnabled() && MVManagers::MyPlayer() && !isOpen) ShowOffers({}, false);
+}
+
+void MVShop::OnUpdate() {
+    bool isOnTop = isOpen && shopShopGameObject->Get<Canvas>()->IsEnabled();
+    if (!isOnTop || !Input::IsBackWanted() || MVMessage::IsShowingSomething()) return;
+    Input::UseBack();
+    if (!IsLoading() && _raycaster->IsEnabled()) HideMVShop();
+}
+
+// --- Opening and closing
+
+bool MVShop::IsShopActive() { return instance && instance->shopShopGameObject->IsActiveInScene(); }
+
+void MVShop::ShowMVShop(const std::string& showShopFrom, Action onShow, Action onHide,
+                        bool shouldOnlyShowEssentials) {
+    if (!showShopFrom.empty()) {
+        ShowShopFrom = showShopFrom;
+        MVDebug::Log("Show the shop from: " + showShopFrom);
+    }
+    MVShop& shop = *instance;
+    shop.shopShopGameObject->SetActive(true);
+    shop.shopShopGameObject->Get<Canvas>()->SetEnabled(true); // the end of a reveal may have passed it by
+    shop._raycaster->SetEnabled(true);
+    shop.scrollRect->StopMovement();
+    shop.scrollRect->Content()->GetRect().SetAnchoredPosition({0, 0});
+    shop.catalogue->ShowBundleStages(true);
+    shop.MoveShop(true);
+    shop.shopAds->SetRewardedShopButton();
+    shop.onHideShopAction = std::move(onHide);
+    if (IsShopEnabled()) shop.ShowOffers(std::move(onShow), shouldOnlyShowEssentials);
+}
+
+void MVShop::ShowOffers(Action onShow, bool shouldOnlyShowEssentials) {
+    auto layOut = offers.Only(this, [=, this] {
+        catalogue->SetUpVirtualGoods(shouldOnlyShowEssentials);
+        if (onShow) onShow();
+    });
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    // What the player bought yesterday may be on offer again.
+    if (backend.shop->HasDayEnded()) backend.playerLoad->UpdatePlayerDetails();
+    if (backend.shop->IsOld())
+        backend.shop->GetShopInventory(layOut);
+    else
+        layOut();
+}
+
+void MVShop::HideMVShop() {
+    if (!isOpen) return;
+    MoveShop(false);
+    TooltipsHandler::HideTooltips();
+    stage->ReleaseRenderTexture();
+    if (MVLobby::instance) MVLobby::instance->SetButtonHighlights();
+    if (Action onHide = std::exchange(onHideShopAction, {})) onHide();
+}
+
+void MVShop::Close() {
+    onHideShopAction = {};
+    HideMVShop();
+}
+
+void MVShop::ForgetPlayer() {
+    Close();
+    offers.Drop();
+    DisableLoadingScreen();
+    deliveries->ForgetPlayer();
+    catalogue->DropAll();
+}
+
+void MVShop::MoveShop(bool set) {
+    isOpen = set;
+    auto place = [this](float away) {
+        _shopRecttransform->GetRect().SetAnchoredX(MVscreenresolutionHelper::LocalScreenWidth() * away);
+        _backgroundCanvasGroup->SetAlpha(1 - away);
+    };
+    place(set ? 1 : 0);
+    Tweens::Cancel(*_shopRecttransform);
+    Tweens::Value(_shopRecttransform.Get(), set ? 1 : 0, set ? 0 : 1, 0.2f, place)
+        .Delay(set ? 0.1f : 0)
+        .With(Ease::QuadOut)
+        .Unscaled()
+        .OnComplete([this, set] {
+            shopShopGameObject->SetActive(set);
+            if (!set) catalogue->ShowBundleStages(false);
+        });
+    MVGameSparksAnalysis::FirebaseSetCurrentScreen(
+        std::string(set ? "MVShop" : NameOf(MVSceneloader::instance->CurrentScene())));
+}
+
+// --- While something is bought
+
+bool MVShop::IsLoading() const { return shopLoader->IsLoading(); }
+void MVShop::EnableLoadingScreen() { shopLoader->SetLoading(true); }
+void MVShop::DisableLoadingScreen() { shopLoader->SetLoading(false); }
+
+void MVShop::IgnoreTouchesFor(float seconds) {
+    _raycaster->SetEnabled(false);
+    Tweens::Call(this, seconds, [this] { _raycaster->SetEnabled(true); });
+}
+
+// --- For other screens
+
+void MVShop::UpdateRedTextStatic() {
+    if (instance) instance->catalogue->UpdateRedText();
+}
+
+void MVShop::ShowToolbox(int toolboxID) {
+    if (instance) instance->stage->ShowToolboxGraphics(toolboxID);
+}
+
+void MVShop::HideToolbox() {
+    if (instance) instance->stage->Hide3DGraphicsAndCamera();
 }
 
 Object& MVShop::SpawnObjCustom(RessourcesIcons ressource, const std::string& amount) {

@@ -1,39 +1,100 @@
 #pragma once
+#include "engine/core/WhileAlive.h"
 #include "engine/scene/Component.h"
 #include "game/ui/MVMessageInstance.h"
 
+class CanvasGroup;
+class InputReceiver;
+class MVShopAds;
+class ScrollView;
+class ShopButton;
+class ShopCatalogue;
+class ShopDeliveries;
+class ShopLoader;
+class ShopStage;
 enum class RessourcesIcons;
-struct Bundle;
 
-// The shop's screen.
+// The shop: one screen for the whole run, which slides in over whatever scene there is.
 class MVShop : public Component {
 public:
-    static inline Ref<MVShop> instance;
-    static bool IsShopActive() { return false; }
-    static inline std::string ShowShopFrom; // what led the player there
-    // The game doesn't have it yet, and says so.
-    static void ShowMVShop(const std::string& source);
+    using Action = std::function<void()>;
 
-    // Tells that something is missing for the price. onWait: the player goes without.
-    static void ShowInsufficientFunds(const std::string& shopKey, int price, RessourcesToShow ressource,
-                                      const std::function<void()>& onWait = {});
-    // Leads there without asking.
-    static void ShowShopInsufficientFunds(const std::string& /*shopKey*/, int /*price*/, RessourcesToShow,
-                                          const std::function<void()>& /*onWait*/ = {}) {}
+    // A price that the player cannot pay.
+    struct FundAmount {
+        int price = 0;
+        RessourcesToShow ressource = RessourcesToShow::NONE;
+
+        // Places in the garage are missing whatever the player has.
+        int MissingAmount() const;
+    };
+
+    static constexpr int CallbackOrder = -1; // it takes the back key from the screens under it
+
+    static inline Ref<MVShop> instance;
+    static inline std::string ShowShopFrom; // what led the player there
+
+    // Also while it slides out.
+    static bool IsShopActive();
+    // onShow runs once the offers are laid out. The essentials are what helps a player who is short of
+    // something.
+    static void ShowMVShop(const std::string& showShopFrom, Action onShow = {}, Action onHide = {},
+                           bool shouldOnlyShowEssentials = false);
+    void HideMVShop();
+    bool IsOpen() const { return isOpen; }
+    // For a change of scene: whoever waited for its end is not told.
+    void Close();
+    void ForgetPlayer();
+
+    // Tells what is missing, and offers to get more. onWait: the player goes on without, or is back.
+    static void ShowInsufficientFunds(const std::string& showShopFrom, int price, RessourcesToShow fundType,
+                                      const Action& onWait = {});
+    static void ShowInsufficientFunds(const std::string& showShopFrom, FundAmount fundAmount,
+                                      const Action& onWait = {});
+    // Leads to a pack that covers it, without asking.
+    static void ShowShopInsufficientFunds(const std::string& showShopFrom, FundAmount fundAmount,
+                                          const Action& onWait = {});
+    void MoveToShopButton(ShopButton& target, bool popButton, float moveTime);
     // Which prices the player can't pay.
-    static void UpdateRedTextStatic() {}
+    static void UpdateRedTextStatic();
 
     // On the shop's little stage, while the player looks at what a cabinet holds.
-    static void ShowToolbox(int /*toolboxID*/) {}
-    static void HideToolbox() {}
+    static void ShowToolbox(int toolboxID);
+    static void HideToolbox();
     // A 3D card for so many greens or tools; it is the caller's to place and to remove.
     static Object& SpawnObjCustom(RessourcesIcons ressource, const std::string& amount);
 
-    void DisableLoadingScreen() {}
-    // What was bought flies from its card to the counters, which then have it.
-    void ShowGreensBuy(const std::string& shortCode, int amount);
-    void ShowToolsBuy(const std::string& shortCode, int amount);
-    void ShowSlotsBuy(const std::string& /*shortCode*/, int /*amount*/) {}
-    void OnItemBuy(const std::string& /*key*/) {}
-    void OnBuyBundle(const Bundle&) {}
+    // A purchase is under way.
+    bool IsLoading() const;
+    void EnableLoadingScreen();
+    void DisableLoadingScreen();
+    void IgnoreTouchesFor(float seconds);
+
+    Ref<ShopCatalogue> catalogue;
+    Ref<ShopDeliveries> deliveries;
+    Ref<ShopStage> stage;
+    Ref<MVShopAds> shopAds;
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnUpdate() override;
+
+private:
+    Routine StartUpIE();
+    void ShowOffers(Action onShow, bool shouldOnlyShowEssentials);
+    void MoveShop(bool set);
+    void MoveToPack(FundAmount fundAmount, int delay);
+
+    bool isOpen = false;
+    Action onHideShopAction;
+    Latest offers;
+
+    Ref<Object> shopShopGameObject, _shopRecttransform;
+    Ref<CanvasGroup> _backgroundCanvasGroup;
+    Ref<ScrollView> scrollRect;
+    Ref<ShopLoader> shopLoader;
+    Ref<InputReceiver> _raycaster;
+
+    SCENE_FIELDS(catalogue, deliveries, stage, shopShopGameObject, _shopRecttransform, _backgroundCanvasGroup,
+                 scrollRect, shopAds, shopLoader, _raycaster)
+    SCENE_OPERATIONS(HideMVShop)
 };

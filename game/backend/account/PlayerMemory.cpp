@@ -12,6 +12,7 @@
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/LobbyBackground.h"
+#include "game/shop/IronSourceInit.h"
 #include "game/shop/MVShop.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/social/notifications/PushNotificationManager.h"
@@ -60,6 +61,8 @@ void PlayerMemory::ForgetInManagers() {
     hub.mvCarhandler->currentCar = nullptr;
     hub.mvAchievementManager->ForgetPlayerAchievements();
     if (ShowAchievements::instance) ShowAchievements::instance->ForgetPlayer();
+    if (MVShop::instance) MVShop::instance->ForgetPlayer();
+    if (IronSourceInit::instance) IronSourceInit::instance->ForgetPlayer();
     *hub.mvMissionsManager = {};
     hub.PushNotificationManager->PushNotificationChannelMask.reset();
     if (hub.mvAnnouncementsAndMessages) hub.mvAnnouncementsAndMessages->ResetAnnouncementsAndMessages();

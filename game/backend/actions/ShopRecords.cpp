@@ -4,7 +4,17 @@
 #include "game/data/BackendSettings.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/shell/MVManagers.h"
+#include <algorithm>
 #include <charconv>
+#include <ranges>
+
+std::vector<std::string> VirtualGood::Tags() const {
+    std::vector<std::string> all;
+    for (auto tag : std::views::split(tags, ',')) all.emplace_back(tag.begin(), tag.end());
+    return all;
+}
+
+bool VirtualGood::HasTag(const std::string& tag) const { return std::ranges::count(Tags(), tag) > 0; }
 
 static int UnlockLevel(int slot, int MetadataCollectionSettingsBackendDailyDeals::* const (&levels)[3]) {
     auto& settings = MVManagers::Backend().backendSettingsForGameSparks;
@@ -39,6 +49,12 @@ Ptr<Bundle> Bundle::Read(const Json& data) {
             for (auto& [unicarKey, amount] : parts.Members())
                 bundle->AddToBundleParts(unicarKey, ReadAmount(amount));
     return bundle;
+}
+
+int Bundle::PartsTotal() const {
+    int total = 0;
+    for (auto& [unicarKey, amount] : bundleParts) total += amount;
+    return total;
 }
 
 Ptr<ToolboxContentAmount> Bundle::ToToolboxAmount() const {

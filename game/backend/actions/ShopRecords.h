@@ -18,6 +18,9 @@ struct VirtualGood {
     std::string displayName;
     Costs currencyCosts;
 
+    std::vector<std::string> Tags() const;
+    bool HasTag(const std::string& tag) const;
+
     FIELDS(shortCode, type, tags, displayName, currencyCosts)
 };
 
@@ -78,6 +81,7 @@ struct Bundle {
     // With its parts, which the backend lists apart.
     static Ptr<Bundle> Read(const Json& data);
     void AddToBundleParts(const std::string& unicarKey, int amount) { bundleParts[unicarKey] += amount; }
+    int PartsTotal() const;
     Ptr<ToolboxContentAmount> ToToolboxAmount() const;
 
     FIELDS(key, start_time, end_time, use_time, greens, tools, tool_cabinets, items, unicars,

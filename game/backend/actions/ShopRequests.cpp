@@ -15,6 +15,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/MVShop.h"
+#include "game/shop/buying/ShopDeliveries.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include <algorithm>
@@ -51,7 +52,40 @@ template <class T> static std::vector<T> ReadList(const Json& items) {
     return list;
 }
 
-// A section that is missing keeps what it held, and is asked for again soon.
+bool ShopRequests::HasDayEnded() const {
+    return updateShopTime > 0 && backend.GetCurrentTime().ToEpoch() >= updateShopTime;
+}
+
+bool ShopRequests::IsOld() const {
+    constexpr double KeptSeconds = 7200;
+    auto& progression = backend.myPlayer->driver_progression;
+    return Clock::RealSeconds() - lastShopUpdate > KeptSeconds || HasDayEnded() ||
+           (progression && progression->GetRawLevel() != lastShopLevel);
+}
+
+template <class T>
+static const T* FindOffer(const std::vector<T>& offers, std::string T::* member, const std::string& key) {
+    auto found = std::ranges::find(offers, key, member);
+    return found == offers.end() ? nullptr : &*found;
+}
+
+const VirtualGood* ShopRequests::GetVirtualGood(const std::string& shortCode) const {
+    return FindOffer(VirtualGoodsList, &VirtualGood::shortCode, shortCode);
+}
+
+const VirtualGoodDaily* ShopRequests::GetVirtualGoodsDaily(const std::string& key) const {
+    return FindOffer(VirtualGoodsDailyList, &VirtualGoodDaily::key, key);
+}
+
+const VirtualGoodParts* ShopRequests::GetVirtualGoodsPart(const std::string& unikey) const {
+    return FindOffer(VirtualGoodsPartsList, &VirtualGoodParts::uni_key, unikey);
+}
+
+Ptr<Bundle> ShopRequests::GetVirtualGoodBundle(const std::string& key) const {
+    auto found = std::ranges::find(VirtualGoodBundles, key, [](auto& bundle) { return bundle->key; });
+    return found == VirtualGoodBundles.end() ? nullptr : *found;
+}
+
 void ShopRequests::ForgetOffers() {
     VirtualGoodsList.clear();
     VirtualGoodsDailyList.clear();
@@ -63,6 +97,7 @@ void ShopRequests::ForgetOffers() {
     lastShopLevel = -1;
 }
 
+// A section that is missing keeps what it held, and is asked for again soon.
 void ShopRequests::ReadInventory(const Json& data) {
     lastShopUpdate = Clock::RealSeconds();
     if (auto& progression = backend.myPlayer->driver_progression) lastShopLevel = progression->GetRawLevel();
@@ -106,18 +141,19 @@ void ShopRequests::ReadGoods(const Json& goods) {
     });
 }
 
+void ShopRequests::TellNotBought() {
+    std::string text = Localized("could_not_make_purchase");
+    MVMessage::ShowMessage(text, text).EnqeueMVMessageInstance();
+}
+
 void ShopRequests::CanBuyBundle(const std::string& bundleKey, Callback<> onComplete) {
-    auto onError = [](const BackendAnswer&) {
-        std::string text = Localized("could_not_make_purchase");
-        MVMessage::ShowMessage(text, text).EnqeueMVMessageInstance();
-    };
     backend.Send({.request = BackendEvents::can_buy_bundle(bundleKey),
                   .operation = "CanBuyBundle",
                   .onSuccess =
                       [=](auto& answer) {
                           if (answer.ScriptData().Has("canBuy")) onComplete();
                       },
-                  .onError = onError});
+                  .onError = [](auto&) { TellNotBought(); }});
 }
 
 void ShopRequests::ReportPrice(const Json& paid) const {
@@ -148,9 +184,8 @@ void ShopRequests::BuyDailyParts(const std::string& uni_key, Callback<const std:
                   .onSuccess =
                       [=, this](auto& answer) {
                           ReportPrice(answer.ScriptData());
-                          auto offer =
-                              std::ranges::find(VirtualGoodsPartsList, uni_key, &VirtualGoodParts::uni_key);
-                          if (offer != VirtualGoodsPartsList.end() && offer->amount != 0)
+                          const VirtualGoodParts* offer = GetVirtualGoodsPart(uni_key);
+                          if (offer && offer->amount != 0)
                               Analysis::PlayerCreditParts(
                                   uni_key, offer->amount,
                                   backend.myPlayer->GetPartsForCar(uni_key) + offer->amount, "shop");
@@ -163,8 +198,7 @@ void ShopRequests::BuyVirtualGood(const std::string& shortCode, int quantity, Ca
     BackendRequest request("BuyVirtualGoodsRequest");
     request.data = {{"shortCode", shortCode}, {"quantity", quantity}, {"currencyShortCode", "greens"}};
     auto onSuccess = [=, this](const BackendAnswer& answer) {
-        auto good = std::ranges::find(VirtualGoodsList, shortCode, &VirtualGood::shortCode);
-        if (good != VirtualGoodsList.end()) {
+        if (const VirtualGood* good = GetVirtualGood(shortCode)) {
             VirtualGood::Costs costs = good->currencyCosts;
             ReportPrice({{"greens", costs.greens}, {"tools", costs.tools}});
             MVResources::AddGreensToPlayer(-costs.greens);
@@ -212,7 +246,7 @@ void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callb
 
 bool ShopRequests::TakeOut(const std::string& code, const Json& content) {
     GSPlayer& player = *backend.myPlayer;
-    Ref<MVShop> shop = MVShop::instance;
+    Ref<ShopDeliveries> shop = MVShop::instance ? MVShop::instance->deliveries : nullptr;
     if (int greens = content["greens"].Int().value_or(0)) {
         if (shop) {
             player.greens -= greens; // the shop adds them as they arrive
@@ -257,6 +291,6 @@ void ShopRequests::OpenBundle(Bundle& bundle, const Json& content) {
     for (const Json& unicar : content["unicars_values"].Items())
         if (auto car = Car::GetCarFromGSData(unicar)) bundle.unicars_values.push_back(car);
     if (!bundle.unicars_values.empty()) MVCarHandler::updateCarlist = true; // the shop may be closed by now
-    if (MVShop::instance) MVShop::instance->OnBuyBundle(bundle);
+    if (MVShop::instance) MVShop::instance->deliveries->OnBuyBundle(bundle);
     MVShop::UpdateRedTextStatic();
 }

@@ -21,7 +21,17 @@ public:
 
     void GetShopInventory(Callback<> onComplete = {});
     void ForgetOffers();
+    bool IsOld() const;
+    bool HasDayEnded() const;
+    void MarkAsOld() { lastShopUpdate = Never; }
 
+    // None for a key that is not on offer. Those without a Ptr hold until the next offers come.
+    const VirtualGood* GetVirtualGood(const std::string& shortCode) const;
+    const VirtualGoodDaily* GetVirtualGoodsDaily(const std::string& key) const;
+    const VirtualGoodParts* GetVirtualGoodsPart(const std::string& unikey) const;
+    Ptr<Bundle> GetVirtualGoodBundle(const std::string& key) const;
+
+    static void TellNotBought();
     // onComplete runs only when the bundle may be bought; otherwise the player is told.
     void CanBuyBundle(const std::string& bundleKey, Callback<> onComplete);
     // onComplete is told the key.

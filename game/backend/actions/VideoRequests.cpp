@@ -10,6 +10,7 @@
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
+#include "game/shop/MVShop.h"
 #include "game/shop/MVShopAds.h"
 #include "game/ui/MVMessage.h"
 
@@ -40,7 +41,7 @@ void VideoRequests::Grant(AdType adType, const Json& data, const std::string& vi
     auto toolbox = Records::FromJson<Toolbox>(data["toolbox"]);
     switch (adType) {
     case AdType::SHOP_TOOLBOX:
-        if (MVShopAds::instance) MVShopAds::instance->OnRewardClaimed();
+        if (MVShop::instance) MVShop::instance->shopAds->OnRewardClaimed();
         if (!toolbox) return;
         Analysis::CreditPlayerToolbox(*toolbox, "free_toolbox");
         MVMessage::instance->ShowToolbox(toolbox, {});

@@ -158,7 +158,7 @@ void MVCarlist::OnScrapUpdateList() {
 }
 
 void MVCarlist::Bttn_BuyGarageSlot() {
-    MVShop::ShowShopInsufficientFunds("garage_full", 1, RessourcesToShow::CARS,
+    MVShop::ShowShopInsufficientFunds("garage_full", {1, RessourcesToShow::CARS},
                                       WhileAlive(this, &MVCarlist::UpdateCarlistAmount));
 }
 

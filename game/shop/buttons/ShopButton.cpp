@@ -58,6 +58,11 @@ void ShopButton::SetAmountTexts(int amount) { SetAmountTexts(FillText("x{0:N0}",
 
 Image& ShopButton::PriceTag() const { return *prizeText->object->Parent()->Get<Image>(); }
 
+void ShopButton::SetPriceColors(const Color& text, const Color& tag) {
+    prizeText->SetColor(text);
+    PriceTag().SetColor(tag);
+}
+
 void ShopButton::HoldDown() { Get<MVButton>()->SetIsPressed(true); }
 
 void ShopButton::SetPurchased() {

@@ -20,6 +20,7 @@ public:
     Object* GetValueX() const { return _xValueObj.Get(); }
     void SetAmountTexts(const std::string& text);
     void SetAmountTexts(int amount);
+    void SetPriceColors(const Color& text, const Color& tag);
     // For good: the shop makes new cards for new offers.
     virtual void SetPurchased();
 

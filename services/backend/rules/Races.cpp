@@ -393,6 +393,10 @@ Json Races::Performance(const Content& content, double points) {
     return {{"rank", division}, {"score", points}, {"p_score", points}, {"score_rank", division}};
 }
 
+int64_t Races::RankOf(const Call& call) {
+    return Whole(Performance(call.Game(), Real(call.player, "divisionPoints")), "rank");
+}
+
 Json Races::CollectReward(Call& call) {
     Json* entry = FindEntry(EditEntries(call.world), call.Text("race_id"));
     if (!entry) throw Refusal("NoRaceFound");

@@ -28,6 +28,8 @@ void SetGhost(World& world, const std::string& playerId, const std::string& race
 void Forget(World& world, const std::string& playerId);
 // "race_performance" for so many division points.
 Json Performance(const Content& content, double points);
+// The division of the player who calls.
+int64_t RankOf(const Call& call);
 // A closed race that the player has won, for whoever tries out the reward.
 void AddWonRace(Call& call);
 

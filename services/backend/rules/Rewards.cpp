@@ -2,6 +2,7 @@
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
+#include "services/backend/rules/Races.h"
 #include <cmath>
 
 void Rewards::Pay(Call& call, const char* currency, int64_t amount, const char* refusal) {
@@ -23,6 +24,10 @@ bool Rewards::TakeItem(Call& call, const std::string& accessory) {
     Add(inventory, accessory, -1);
     if (Whole(inventory, accessory) == 0) inventory.Remove(accessory);
     return true;
+}
+
+bool Rewards::IsUnlocked(const Call& call, const Json& accessory) {
+    return Whole(accessory, "Group") <= Races::RankOf(call);
 }
 
 static void GainItem(Call& call, const std::string& accessory) {
@@ -59,8 +64,11 @@ static Json DrawContent(Call& call, const Json& definition) {
             if (types.empty()) types = OfRarity(all, "Uni_key", rarity, [](const Json&) { return true; });
             if (!types.empty()) content["car_parts"][types[random.Next(int(types.size()))]] = parts;
         }
-        auto items =
-            OfRarity(call.Game().accessories["data"], "Key", rarity, [](const Json&) { return true; });
+        // Where the division has none of that rarity yet, the next lower one stands in.
+        std::vector<std::string> items;
+        for (int lower = rarity; lower > 0 && items.empty(); --lower)
+            items = OfRarity(call.Game().accessories["data"], "Key", lower,
+                             [&](const Json& item) { return Rewards::IsUnlocked(call, item); });
         for (int64_t i = Whole(definition["Items"], name); i > 0 && !items.empty(); --i)
             content["accessories"].Add(items[random.Next(int(items.size()))]);
     }

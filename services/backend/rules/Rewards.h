@@ -9,6 +9,8 @@ void Pay(Call& call, const char* currency, int64_t amount, const char* refusal);
 void AddParts(Call& call, const std::string& unicar, int64_t amount);
 void AddItem(Call& call, const std::string& accessory);
 bool TakeItem(Call& call, const std::string& accessory);
+// Some items come by chance only from a division on.
+bool IsUnlocked(const Call& call, const Json& accessory);
 
 // Draws the content, credits it and answers it. Higher divisions get more tools.
 Json OpenToolbox(Call& call, int64_t id, int64_t toolsBoostPercent = 0);

@@ -1,6 +1,7 @@
 #include "services/backend/rules/Shop.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
+#include "services/backend/rules/Races.h"
 #include "services/backend/rules/Rewards.h"
 
 static int OpenOffers(const Call& call, const std::string& kind) {
@@ -14,7 +15,7 @@ static int OpenOffers(const Call& call, const std::string& kind) {
 }
 
 // The first three of the candidates, shuffled anew for each player and day. All three are drawn, so that a
-// level-up adds an offer and changes none.
+// level-up adds an offer and changes none; only a new division does.
 static std::vector<const Json*> DrawToday(const Call& call, std::vector<const Json*> candidates, int open) {
     SeededRandom random(int64_t(StableHash(call.playerId)) << 32 | World::Day(call.now));
     std::vector<const Json*> drawn;
@@ -30,7 +31,8 @@ static std::vector<const Json*> DrawToday(const Call& call, std::vector<const Js
 static Json DailyDeals(const Call& call) {
     std::vector<const Json*> candidates;
     for (const Json& accessory : call.Game().accessories["data"].Items())
-        if (!FindBy(call.Game().shop["goods"], "shortCode", accessory["Key"]))
+        if (Rewards::IsUnlocked(call, accessory) &&
+            !FindBy(call.Game().shop["goods"], "shortCode", accessory["Key"]))
             candidates.push_back(&accessory);
     Json deals = Json::MakeList();
     for (const Json* accessory : DrawToday(call, std::move(candidates), OpenOffers(call, "Accessory")))
@@ -75,7 +77,8 @@ Json Shop::ListGoods(Call& call) {
                    {"displayName", good["shortCode"]}});
     int64_t today = World::Day(call.now);
     // Old cards go only when the tier is another one.
-    int64_t tier = today * 16 + OpenOffers(call, "Accessory") * 4 + OpenOffers(call, "Part");
+    int64_t tier = (today * 32 + Races::RankOf(call)) * 16 + OpenOffers(call, "Accessory") * 4 +
+                   OpenOffers(call, "Part");
     return {{"data",
              {{"daily_deal", {{"endTime", (today + 1) * 86400000}, {"items", DailyDeals(call)}}},
               {"daily_parts", {{"items", DailyParts(call)}}},
@@ -92,11 +95,7 @@ static void RequireBundle(Call& call, const std::string& key) {
 }
 
 Json Shop::CanBuyBundle(Call& call) {
-    std::string key = call.Text("bundle_key");
-    RequireBundle(call, key);
-    const Json* good = FindBy(call.Game().shop["goods"], "shortCode", key);
-    if (!good || Whole(call.player, "greens") < Whole((*good)["cost"], "greens"))
-        throw Refusal("NotEnoughGreens");
+    RequireBundle(call, call.Text("bundle_key"));
     return {{"canBuy", true}};
 }
 

@@ -1,6 +1,7 @@
 #include "services/platform/standins/RewardedVideosStandIn.h"
 #include "engine/core/Log.h"
 #include "engine/core/threads/MainQueue.h"
+#include "engine/core/time/Clock.h"
 
 void RewardedVideosStandIn::After(int milliseconds, std::function<void()> action) {
     MainQueue::After(milliseconds, std::move(action), this);
@@ -17,7 +18,9 @@ void RewardedVideosStandIn::Start(const std::string&, const std::string&) {
     After(0, [this] { onAvailability.Raise(IsAvailable()); });
 }
 
-bool RewardedVideosStandIn::IsAvailable() const { return isStarted && kind != VideoCase::NoneAvailable; }
+bool RewardedVideosStandIn::IsAvailable() const {
+    return isStarted && kind != VideoCase::NoneAvailable && !video;
+}
 
 void RewardedVideosStandIn::Validate() {
     Log::Plain(std::string("Rewarded videos are ") + (isStarted ? "" : "not ") + "started, consent was " +
@@ -33,11 +36,39 @@ void RewardedVideosStandIn::Show(const std::string& placement) {
         onOpened.Raise();
         onStarted.Raise();
     });
-    int length = kind == VideoCase::NeverRewarded ? 20000 : 1500;
-    if (kind != VideoCase::ClosedEarly) After(length, [this] { onEnded.Raise(); });
-    auto close = [this] { onClosed.Raise(); };
-    auto reward = [this, placement] { onRewarded.Raise({placement, "Reward", 1}); };
-    if (kind == VideoCase::RewardedThenClosed) After(length, reward);
-    After(length + 100, close);
-    if (kind == VideoCase::ClosedThenRewarded) After(length + 500, reward);
+    video = Video{placement, kind, kind == VideoCase::NeverRewarded ? 20 : seconds};
+    Pause(false);
+}
+
+double RewardedVideosStandIn::Video::Played() const {
+    return playedBefore + (playsSince ? Clock::RealSeconds() - *playsSince : 0);
+}
+
+float RewardedVideosStandIn::Progress() const {
+    return video ? float(std::min(video->Played() / video->length, 1.0)) : 0;
+}
+
+void RewardedVideosStandIn::Pause(bool paused) {
+    if (!video) return;
+    video->playedBefore = video->Played();
+    video->playsSince.reset();
+    ending.Drop();
+    if (paused) return;
+    video->playsSince = Clock::RealSeconds();
+    After(int((video->length - video->playedBefore) * 1000), ending.Only(this, &RewardedVideosStandIn::End));
+}
+
+void RewardedVideosStandIn::End() {
+    Video ended = *video;
+    auto reward = [this, ended] { onRewarded.Raise({ended.placement, "Reward", 1}); };
+    if (ended.kind != VideoCase::ClosedEarly) onEnded.Raise();
+    if (ended.kind == VideoCase::RewardedThenClosed) reward();
+    Close();
+    if (ended.kind == VideoCase::ClosedThenRewarded) After(500, reward);
+}
+
+void RewardedVideosStandIn::Close() {
+    if (!std::exchange(video, {})) return;
+    ending.Drop();
+    onClosed.Raise();
 }

@@ -150,7 +150,6 @@ TEST_F(MissionsTest, ASkipNeedsItsWholePrice) {
 }
 
 TEST_F(MissionsTest, AVideoBringsAnotherMissionAtOnce) {
-    services.videos.Start("", "");
     OpenPanel();
     Ref<MissionsBttn> row = Rows("Ongoing")[0];
     int greens = Player().greens;

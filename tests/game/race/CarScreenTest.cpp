@@ -274,7 +274,6 @@ TEST_F(CarScreenTest, GreensBuyAnotherRunOnceNothingStandsInTheWay) {
 }
 
 TEST_F(CarScreenTest, AVideoBuysAnotherRunWhenItIsWatchedToTheEnd) {
-    services.videos.Start("", "");
     StartListedRace({});
     FinishAndWatch();
     for (VideoCase video : {VideoCase::ClosedEarly, VideoCase::ClosedThenRewarded}) {

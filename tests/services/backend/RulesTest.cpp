@@ -75,7 +75,7 @@ TEST_F(Rules, RefuseWhatTheGameWouldNotOfferAndChangeNothing) {
         {"racelist_participate_in_race", Run("race_city_sprint_1", -1), "InvalidRequest"},
         {"racelist_collect_reward", {{"race_id", "race_city_sprint_1"}}, "RaceNotClosed"},
         {"buy_daily_deal", {{"key", "rim02"}}, "NotOfferedToday"},
-        {"can_buy_bundle", {{"bundle_key", "bundle_starter"}}, "NotEnoughGreens"},
+        {"can_buy_bundle", {{"bundle_key", "bundle_other"}}, "UnknownBundle"},
         {"view_ad", {{"ad_type", "remove_cooldown"}, {"id", ""}, {"gamesparks_id", car}}, "NotOnCooldown"},
         {"view_ad", {{"ad_type", "double_toolbox"}, {"id", ""}, {"gamesparks_id", ""}}, "NothingToDouble"},
         {"friendlist_request_friend", {{"player_uuid", "XXXX-XXXX-XXXX"}}, "CouldNotFindUUID"},

@@ -12,6 +12,7 @@
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/race_org/MVRace.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/shop/MVShop.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/message/FeatureDisabled.h"
 #include "tests/ScreenCheck.h"
@@ -36,11 +37,12 @@ protected:
     bool Answers(const std::string& operation) {
         bool hadMissions = Lobby().IsShowingMissions();
         Lobby().object->Operate(operation);
-        bool hasAnswered = !Messages().empty() || MVMessage::IsShowingSomething() ||
+        bool hasAnswered = !Messages().empty() || MVMessage::IsShowingSomething() || MVShop::IsShopActive() ||
                            Lobby().IsShowingMissions() != hadMissions;
         CloseMessage();
         MVShowMissions::instance->Bttn_Back();
         ShowAchievements::instance->Close();
+        MVShop::instance->Close();
         Pass(0.3);
         return hasAnswered;
     }

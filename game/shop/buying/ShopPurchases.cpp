@@ -1,0 +1,62 @@
+#include "game/shop/buying/ShopPurchases.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/actions/ShopRequests.h"
+#include "game/shell/MVManagers.h"
+#include "game/shop/buttons/ShopButton.h"
+#include "game/shop/buying/ShopDeliveries.h"
+#include "game/shop/catalogue/ShopCatalogue.h"
+
+REGISTER_COMPONENT(ShopPurchases);
+
+static ShopRequests& Till() { return *MVManagers::Backend().shop; }
+
+bool ShopPurchases::CheckConnection() {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (backend.IsOnlineAndConnected()) return true;
+    backend.ShowCurrentlyNotConnectedMessage();
+    return false;
+}
+
+bool ShopPurchases::CheckFunds(ShopPrices::Costs costs) {
+    if (ShopPrices::CanBuy(costs)) return true;
+    MVShop::ShowInsufficientFunds("", ShopPrices::GetCost(costs));
+    return false;
+}
+
+void ShopPurchases::BuyVirtualGood(const std::string& shortCode) {
+    MVShop& shop = *MVShop::instance;
+    if (shop.IsLoading() || !CheckConnection()) return;
+    const VirtualGood* good = Till().GetVirtualGood(shortCode);
+    if (!good || good->type != "VGOOD" || !CheckFunds(good->currencyCosts)) return;
+    shop.EnableLoadingScreen();
+    Till().BuyVirtualGood(shortCode, 1, WhileAlive(&shop, &MVShop::DisableLoadingScreen));
+}
+
+void ShopPurchases::BuyBundle(const std::string& key) {
+    if (CheckConnection()) Till().CanBuyBundle(key, WhileAlive(this, [=, this] { BuyVirtualGood(key); }));
+}
+
+void ShopPurchases::BuyDailyDeal(const std::string& key) {
+    if (!TakeDailyOffer(key, Till().GetVirtualGoodsDaily(key))) return;
+    Till().BuyDailyDeal(key, WhileAlive(deliveries.Get(), &ShopDeliveries::OnItemBuy),
+                        WhileAlive(this, [=, this] { OnDailyOfferFailed(key); }));
+}
+
+void ShopPurchases::BuyDailyParts(const std::string& uni_key) {
+    if (!TakeDailyOffer(uni_key, Till().GetVirtualGoodsPart(uni_key))) return;
+    Till().BuyDailyParts(uni_key, WhileAlive(deliveries.Get(), &ShopDeliveries::OnBuyDailyParts),
+                         WhileAlive(this, [=, this] { OnDailyOfferFailed(uni_key); }));
+}
+
+bool ShopPurchases::TakeDailyOffer(const std::string& key, const VirtualGoodMorvith* offer) {
+    ShopButton* card = catalogue->FindCard(key);
+    if (!offer || !card || card->isPurchased) return false;
+    if (!CheckConnection() || !CheckFunds(ShopPrices::CostsOf(*offer))) return false;
+    card->SetPurchased();
+    return true;
+}
+
+void ShopPurchases::OnDailyOfferFailed(const std::string& key) {
+    catalogue->RebuildCard(key);
+    Till().MarkAsOld(); // the backend may have other offers by now
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "game/shop/catalogue/ShopPrices.h"
+
+class ShopCatalogue;
+class ShopDeliveries;
+
+// What the player has said yes to goes to the backend, if there is a connection and enough to pay with.
+class ShopPurchases : public Component {
+public:
+    void BuyVirtualGood(const std::string& shortCode);
+    void BuyDailyDeal(const std::string& key);
+    void BuyDailyParts(const std::string& uni_key);
+    void BuyBundle(const std::string& key);
+
+private:
+    // They tell the player what is lacking.
+    static bool CheckConnection();
+    static bool CheckFunds(ShopPrices::Costs costs);
+    // Its card counts as bought from now on, so that it is not bought twice.
+    bool TakeDailyOffer(const std::string& key, const VirtualGoodMorvith* offer);
+    void OnDailyOfferFailed(const std::string& key);
+
+    Ref<ShopCatalogue> catalogue;
+    Ref<ShopDeliveries> deliveries;
+
+    SCENE_FIELDS(catalogue, deliveries)
+};
