@@ -93,9 +93,9 @@ void ShopStage::Hide3DGraphicsAndCamera() {
     ClearRenderTexture();
 }
 
-// A question that pops out still shows the picture. While the camera is off, that is empty already.
+// A question may show the picture while nothing is filmed.
 void ShopStage::ClearRenderTexture() {
-    if (!toolboxCamera->object->IsActive()) return;
+    GetRenderTexture();
     toolboxCamera->Render();
     toolboxCamera->object->SetActive(false);
 }

@@ -1,0 +1,115 @@
+#include "game/data/player/MVPlayerInventory.h"
+#include "game/scanner/reveal/ShowACar.h"
+#include "game/shop/buying/ShopDeliveries.h"
+#include "tests/game/shop/ShopTest.h"
+
+class BuyingTest : public ShopTest {
+protected:
+    BuyingTest() {
+        Grant("greens 900");
+        Grant("tools 1800");
+        OpenShop();
+    }
+    static int Held(const std::string& item) {
+        return MVManagers::instance->mvPlayerinventory->playerInventory[item];
+    }
+    void EmptyToolbox() {
+        ASSERT_TRUE(WaitUntil(MVMessage::IsShowingToolbox, 5));
+        for (int taps = 0; taps < 30 && !IsSeen("ToolboxDone"); ++taps) Tap("TapArea", 1.5);
+        Pass(1);
+        Tap("ToolboxDone", 1);
+    }
+};
+
+TEST_F(BuyingTest, EachKindIsPaidAndDelivered) {
+    Buy("tools_x500");
+    ExpectBalance(950, 2500);
+    Buy("greens_x50");
+    ExpectBalance(1000, 1500);
+    Buy("slots_x3");
+    EXPECT_EQ(Player().slots, 3);
+    Buy("rim02");
+    EXPECT_EQ(Held("rim02"), 1);
+    EXPECT_EQ(Card("rim02").GetTransform().LocalScale(), Vec3(1));
+    ExpectBalance(670, 1500);
+    Buy(Deal());
+    EXPECT_EQ(Held(Deal()), 1);
+    Buy(Parts());
+    EXPECT_EQ(Player().GetPartsForCar(Parts()), 10);
+    EXPECT_TRUE(Card(Deal()).isPurchased && Card(Parts()).isPurchased);
+    int greens = 670 - Offers().VirtualGoodsDailyList[0].greens;
+    ExpectBalance(greens, 1500 - Offers().VirtualGoodsPartsList[0].tools);
+    Buy("toolcabinet_0", 1);
+    EmptyToolbox();
+    Pass(4);
+    ExpectBalance(Player().greens, Player().tools);
+    EXPECT_GT(Player().tools, 1500 - Offers().VirtualGoodsPartsList[0].tools);
+}
+
+TEST_F(BuyingTest, ABundleIsBoughtByItsOwnKeyAndItsCarFollowsTheCabinet) {
+    size_t cars = MVCarHandler::playerCarlist.size();
+    Switches::Run("throttle 1");
+    Buy("bundle_starter", 0.2);
+    Press("slots_x5");
+    ASSERT_EQ(Messages().size(), 1u);
+    Pass(2);
+    MVMessage::instance->HideMessageBackBttn();
+    EXPECT_TRUE(Card("bundle_starter").isPurchased);
+    EXPECT_FALSE(ShowACar::IsShowingCar());
+    EmptyToolbox();
+    EXPECT_TRUE(ShowACar::IsShowingCar());
+    EXPECT_FALSE(ShowACar::HasCarsInQueue());
+    Pass(4);
+    EXPECT_EQ(MVCarHandler::playerCarlist.size(), cars + 1);
+    EXPECT_EQ(Player().slots, 0);
+    ExpectBalance(Player().greens, Player().tools);
+}
+
+TEST_F(BuyingTest, TheCarsOfABundleComeOnceAfterItsLastCabinet) {
+    Bundle bundle;
+    bundle.key = "gone";
+    for (int id : {0, 1})
+        bundle.tool_cabinet_values.push_back(Make<Toolbox>(Toolbox{{}, {}, id, false, true, 0, 10, {}}));
+    bundle.unicars_values = {Win("pebble")};
+    Shop().deliveries->OnBuyBundle(bundle);
+    EmptyToolbox();
+    EXPECT_FALSE(ShowACar::IsShowingCar());
+    EmptyToolbox();
+    EXPECT_TRUE(ShowACar::IsShowingCar());
+    EXPECT_FALSE(ShowACar::HasCarsInQueue());
+}
+
+TEST_F(BuyingTest, WhateverGoesWrongItIsPaidOnceAndGotOnceOrNeither) {
+    int greens = 1000, tools = 2000;
+    for (auto [mishap, isBought] : {std::pair("refuse Broken", false), {"lose 1", false}, {"lose 1 answers", true}, {"throttle 2", true}}) {
+        SCOPED_TRACE(mishap);
+        Switches::Run(mishap);
+        Buy("tools_x500", 0.2);
+        if (Shop().IsLoading()) Press("slots_x1");
+        EXPECT_TRUE(Messages().empty());
+        Pass(30);
+        EXPECT_FALSE(Shop().IsLoading());
+        if (isBought) greens -= 50, tools += 500;
+        ExpectBalance(greens, tools);
+    }
+    for (auto [mishap, isBought] : {std::pair("refuse Broken", false), {"lose 1", false}, {"lose 1 answers", true}}) {
+        SCOPED_TRACE(mishap);
+        Switches::Run(mishap);
+        Buy(Deal(), 30);
+        EXPECT_EQ(Card(Deal()).isPurchased, isBought);
+        EXPECT_EQ(Card(Deal()).object->SiblingIndex(), 4);
+        EXPECT_EQ(Held(Deal()), int(isBought));
+    }
+    ExpectBalance(greens - Offers().VirtualGoodsDailyList[0].greens, tools);
+}
+
+TEST_F(BuyingTest, WithoutAConnectionNothingIsSent) {
+    Switches::Run("offline");
+    Pass(1);
+    Buy("tools_x500", 1);
+    Buy(Deal(), 1);
+    EXPECT_FALSE(Shop().IsLoading() || Card(Deal()).isPurchased);
+    Switches::Run("online");
+    Pass(10);
+    ExpectBalance(1000, 2000);
+}

@@ -1,0 +1,49 @@
+#include "engine/audio/AudioSource.h"
+#include "game/shell/sound/MVSoundManager.h"
+#include "game/shop/IronSourceInit.h"
+#include "tests/game/shop/ShopTest.h"
+
+class VideoTest : public ShopTest {
+protected:
+    static int Told() { return Requests("LogEventRequest_view_ad"); }
+    static bool HasMusic() {
+        return std::ranges::any_of(MVManagers::instance->mvSoundManager->object->GetAllInChildren<AudioSource>(),
+                                   [](AudioSource* source) { return source->loop && source->IsPlaying() && source->volume > 0; });
+    }
+};
+
+TEST_F(VideoTest, TheBackendIsToldOnceOrNotAtAllAndTheMusicComesBack) {
+    using enum VideoCase;
+    const std::tuple<VideoCase, double, int> plays[] = {
+        {RewardedThenClosed, 30, 1}, {ClosedThenRewarded, 30, 1}, {RewardedThenClosed, 0.5, 0}, {NeverRewarded, 18, 0},
+        {NeverRewarded, 19, 1},      {ShowFailed, 1, 0},          {NoneAvailable, 1, 0}};
+    for (auto [video, closedAfter, told] : plays) {
+        SCOPED_TRACE(std::string(NameOf(video)) + " " + std::to_string(closedAfter));
+        services.videos.SetCase(video);
+        int before = Told();
+        IronSourceInit::ShowRewardedVideoButtonClicked(AdType::SCANNER_RECHARGE, "", {});
+        Pass(closedAfter);
+        if (video == NeverRewarded) EXPECT_FALSE(HasMusic());
+        if (IsSeen("VideoScreen")) Tap("CloseVideo");
+        Pass(4);
+        EXPECT_EQ(Told() - before, told);
+        EXPECT_TRUE(HasMusic());
+        EXPECT_FALSE(IsSeen("VideoScreen") || IsSeen("Busy"));
+    }
+}
+
+TEST_F(VideoTest, APausedVideoWaitsAndOnlyAKnownPlacementCounts) {
+    IronSourceInit::ShowRewardedVideoButtonClicked(AdType::DOUBLE_TOOLBOX, "", {});
+    IronSourceInit::instance->OnPaused(true);
+    Pass(5);
+    Look("video");
+    ASSERT_TRUE(IsSeen("VideoScreen"));
+    Tap("CloseVideo");
+    services.videos.onRewarded.Raise({"shop_toolbox", "Reward", 1});
+    Pass(1);
+    EXPECT_EQ(Told(), 0);
+    for (int i = 0; i < 2; ++i) services.videos.onRewarded.Raise({"SHOP_TOOLBOX", "Reward", 1});
+    Pass(1);
+    EXPECT_EQ(Told(), 1);
+    EXPECT_TRUE(MVMessage::IsShowingToolbox());
+}
