@@ -25,8 +25,12 @@ void MVCarHandler::AddANewCarToCarList(const Ptr<Car>& car) {
     const std::string& id = car->carData->gsID();
     if (std::ranges::find(MVCarlist::newCars, id) == MVCarlist::newCars.end())
         MVCarlist::newCars.push_back(id);
-    if (std::ranges::find(playerCarlist, car) != playerCarlist.end()) return;
-    playerCarlist.push_back(car);
+    // A load may have brought it already, as another record.
+    auto known = std::ranges::find(playerCarlist, id, [](auto& own) { return own->carData->gsID(); });
+    if (known == playerCarlist.end())
+        playerCarlist.push_back(car);
+    else
+        *known = car;
     SetUpDictionary();
 }
 

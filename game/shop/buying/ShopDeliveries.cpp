@@ -118,11 +118,11 @@ void ShopDeliveries::OnBuyBundle(const Bundle& bundle) {
 
 Routine ShopDeliveries::OpenBundleIE(std::vector<Ptr<Toolbox>> cabinets, std::vector<Ptr<Car>> cars) {
     co_await Seconds(2);
-    // The player is loaded after the last one: a load has what all of them hold, and each counts it in again.
     auto unopened = std::make_shared<size_t>(cabinets.size());
     for (auto& cabinet : cabinets)
         MVMessage::instance->ShowToolbox(cabinet, [unopened] {
-            if (--*unopened == 0) OnCountUpDone();
+            --*unopened;
+            OnCountUpDone();
         });
     co_await Until{[unopened] { return *unopened == 0 && !MVMessage::IsShowingToolbox(); }};
     for (auto& car : cars) ShowACar::ShowANewCar(car, true);

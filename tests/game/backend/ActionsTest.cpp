@@ -135,6 +135,7 @@ protected:
         if (end == End::NotDone) EXPECT_EQ(Differences(Wealth(Account()), Wealth(accountBefore)), "");
 
         Json shown = CountersOf(Player());
+        if (action.bringsCabinet) shown["tools"] = shownBefore["tools"];
         Backend().playerLoad->UpdatePlayerDetails();
         Wait(1);
         int64_t now = services.backend.world.Now();

@@ -221,7 +221,7 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
      [](Done, Done failed) {
          Backend().shop->BuyVirtualGood(Backend().shop->VirtualGoodBundles.at(0)->key, 1, failed);
      },
-     Failure},
+     Failure, false, true},
     {"look at a profile",
      [](Done done, Done failed) {
          Backend().social->GetPlayerInformation(Stranger(),

@@ -13,7 +13,8 @@ protected:
         const char* name;
         std::function<void(Done done, Done failed)> start;
         Tells tells = Both;
-        bool isPatient = false; // asks again after a time-out
+        bool isPatient = false;     // asks again after a time-out
+        bool bringsCabinet = false; // whose tools are counted only when it is opened
     };
     static const std::vector<Action> loads, actions;
     static std::vector<Action> LoadsAndActions();

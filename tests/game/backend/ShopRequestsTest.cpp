@@ -52,11 +52,15 @@ TEST_F(ShopRequestsTest, ABundleIsOnlyForThoseWhoMayBuyIt) {
         Pass(1);
     };
     size_t messages = Messages().size();
-    services.backend.Change([](Call& call) { call.player["greens"] = 0; });
+    services.backend.Change([](Call& call) { call.player["bundles_bought"] = Json::List{"bundle_starter"}; });
     ask();
     EXPECT_EQ(allowed, 0);
     EXPECT_EQ(Messages().size(), messages + 1);
-    services.backend.Change([](Call& call) { call.player["greens"] = 100000; });
+    // The balance is left to the purchase, which tells how much is missing.
+    services.backend.Change([](Call& call) {
+        call.player["bundles_bought"] = Json::MakeList();
+        call.player["greens"] = 0;
+    });
     ask();
     EXPECT_EQ(allowed, 1);
 }

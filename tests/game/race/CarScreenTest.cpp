@@ -238,6 +238,7 @@ TEST_F(CarScreenTest, ANewcomerIsNotLedAwayToALevelUp) {
 }
 
 TEST_F(CarScreenTest, GreensBuyAnotherRunOnceNothingStandsInTheWay) {
+    services.videos.SetCase(VideoCase::NoneAvailable);
     StartListedRace({});
     FinishAndWatch();
     services.SetOffline(true);
@@ -256,7 +257,7 @@ TEST_F(CarScreenTest, GreensBuyAnotherRunOnceNothingStandsInTheWay) {
     screen->Bttn_RaceAgain();
     Answer(0);
     EXPECT_EQ(Messages().at(0).headline, "NOT ENOUGH");
-    Answer(0); // back to the question
+    Answer(1); // back to the question
     Player().greens = 100;
     Switches::Run("refuse Busy");
     Answer(0);

@@ -1,5 +1,7 @@
+#include "engine/ui/canvas/Canvas.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/scanner/reveal/ShowACar.h"
+#include "game/scanner/reveal/ShowScannedCar.h"
 #include "game/shop/buying/ShopDeliveries.h"
 #include "tests/game/shop/ShopTest.h"
 
@@ -63,6 +65,13 @@ TEST_F(BuyingTest, ABundleIsBoughtByItsOwnKeyAndItsCarFollowsTheCabinet) {
     EXPECT_EQ(MVCarHandler::playerCarlist.size(), cars + 1);
     EXPECT_EQ(Player().slots, 0);
     ExpectBalance(Player().greens, Player().tools);
+    Look("reveal");
+    Canvas& page = *Seen("ShopPage").Get<Canvas>();
+    EXPECT_FALSE(page.IsEnabled());
+    ShowACar::GetShowScannedCar().EndShowCar();
+    Pass(3);
+    Look("after_reveal");
+    EXPECT_TRUE(page.IsEnabled());
 }
 
 TEST_F(BuyingTest, TheCarsOfABundleComeOnceAfterItsLastCabinet) {
@@ -81,21 +90,25 @@ TEST_F(BuyingTest, TheCarsOfABundleComeOnceAfterItsLastCabinet) {
 
 TEST_F(BuyingTest, WhateverGoesWrongItIsPaidOnceAndGotOnceOrNeither) {
     int greens = 1000, tools = 2000;
-    for (auto [mishap, isBought] : {std::pair("refuse Broken", false), {"lose 1", false}, {"lose 1 answers", true}, {"throttle 2", true}}) {
+    for (auto [mishap, isBought] : {std::pair("refuse Broken", false),
+                                    {"lose 1", false},
+                                    {"lose 1 answers", true},
+                                    {"throttle 2", true}}) {
         SCOPED_TRACE(mishap);
         Switches::Run(mishap);
         Buy("tools_x500", 0.2);
         if (Shop().IsLoading()) Press("slots_x1");
         EXPECT_TRUE(Messages().empty());
-        Pass(30);
+        Pass(36);
         EXPECT_FALSE(Shop().IsLoading());
         if (isBought) greens -= 50, tools += 500;
         ExpectBalance(greens, tools);
     }
-    for (auto [mishap, isBought] : {std::pair("refuse Broken", false), {"lose 1", false}, {"lose 1 answers", true}}) {
+    for (auto [mishap, isBought] :
+         {std::pair("refuse Broken", false), {"lose 1", false}, {"lose 1 answers", true}}) {
         SCOPED_TRACE(mishap);
         Switches::Run(mishap);
-        Buy(Deal(), 30);
+        Buy(Deal(), 36);
         EXPECT_EQ(Card(Deal()).isPurchased, isBought);
         EXPECT_EQ(Card(Deal()).object->SiblingIndex(), 4);
         EXPECT_EQ(Held(Deal()), int(isBought));

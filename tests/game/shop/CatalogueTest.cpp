@@ -1,10 +1,11 @@
 #include "engine/files/Records.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/widgets/Image.h"
+#include "engine/ui/text/Text3D.h"
 #include "game/shop/ShopArt.h"
 #include "game/shop/buttons/AccessoryCard.h"
 #include "game/shop/buttons/ShopButtonBundle.h"
 #include "game/visuals/stages/Layout3DElement.h"
+#include "services/backend/rules/Shop.h"
 #include "tests/game/shop/ShopTest.h"
 
 using CatalogueTest = ShopTest;
@@ -14,8 +15,10 @@ static int Fetches() { return MVDebug::APIRequestDic["LogEventRequest_list_virtu
 TEST(ShopBundles, OneOfATypeIsChosen) {
     auto choose = [](int first, int second, const std::vector<std::string>& bought) {
         std::vector<Ptr<Bundle>> bundles;
-        for (auto [key, type, priority] : {std::tuple("a", "sale", first), {"own", "", 0}, {"b", "sale", second}})
-            bundles.push_back(Bundle::Read({{"key", key}, {"bundle_type", type}, {"type_priority", priority}}));
+        for (auto [key, type, priority] :
+             {std::tuple("a", "sale", first), {"own", "", 0}, {"b", "sale", second}})
+            bundles.push_back(
+                Bundle::Read({{"key", key}, {"bundle_type", type}, {"type_priority", priority}}));
         std::string keys;
         for (auto& bundle : ShopCatalogue::ChooseBundles(bundles, bought)) keys += bundle->key + " ";
         return keys;
@@ -47,18 +50,22 @@ TEST_F(CatalogueTest, OffersAreFetchedAgainOnlyWhenTheyAreOld) {
 TEST_F(CatalogueTest, ANewDayBringsNewCardsAndAnOldOneDoesNoHarm) {
     Grant("tools 2000");
     OpenShop();
+    MVLobby::canShowPlayerMessages = false;
     std::string parts = Parts();
     Ref<ShopButton> old = &Card(Deal());
     EXPECT_EQ(Seen("daily_deal").Child(4).Get<ShopButton>(), old.Get());
     EXPECT_EQ(Seen("daily_deal").Child(6).GetInChildren<Text>()->GetText(), "Level 10");
-    for (int days = 1; days < 9 && !Card(parts).isPurchased; ++days) { // until the same type is not on offer again
-        Switches::Run("clock 1440");
-        Json before = Stored();
-        Buy(parts);
-        if (Card(parts).isPurchased) continue;
-        EXPECT_EQ(Stored()["tools"], before["tools"]);
-        break;
-    }
+    auto isOffered = [&] {
+        bool found = false;
+        services.backend.Change([&](Call& call) {
+            found = FindBy(::Shop::ListGoods(call)["data"]["daily_parts"]["items"], "uni_key", parts);
+        });
+        return found;
+    };
+    while (isOffered()) Switches::Run("clock 1440");
+    Buy(parts);
+    EXPECT_FALSE(Card(parts).isPurchased);
+    ExpectBalance(100, 2200);
     CloseShop();
     OpenShop();
     EXPECT_FALSE(old);
@@ -94,7 +101,8 @@ TEST_F(CatalogueTest, OddGoodsAndPricesAreShownSoundly) {
 
 TEST_F(CatalogueTest, ABundleShowsItsBestOnAStageThatIsFilmedOnlyWhileItIsSeen) {
     EXPECT_FALSE(Shop().catalogue->FindCard("bundle_starter"));
-    Offers().VirtualGoodBundles = {Bundle::Read(Json::Parse(R"({"key": "bundle_starter", "layout_key": "lost",
+    Offers().VirtualGoodBundles = {
+        Bundle::Read(*Json::Parse(R"({"key": "bundle_starter", "layout_key": "lost",
         "items": ["rim01", "no_item", "roof_crown01"], "parts": [{"zenithra": 1000}, {"no_car": 5}, {"pebble": 3}],
         "background_color": "?", "tool_cabinets": [7, 1]})"))};
     ExpectError("Could not find layout lost");
@@ -140,7 +148,8 @@ TEST_F(CatalogueTest, ThePromptLeadsToAPackAndBackToWhoAsked) {
     EXPECT_EQ(Shop().catalogue->FindPack(RessourcesToShow::TOOLS, 600), &Card("tools_x2000"));
     EXPECT_TRUE(IsInView("tools_x2000"));
     EXPECT_EQ(MVShop::ShowShopFrom, "levelup");
-    for (const char* extra : {"BundleShop_bundle_starter", "LayoutElement_bundle_starter", "daily_deal", "toolcabinet"})
+    for (const char* extra :
+         {"BundleShop_bundle_starter", "LayoutElement_bundle_starter", "daily_deal", "toolcabinet"})
         EXPECT_FALSE(IsSeen(extra)) << extra;
     EXPECT_EQ(waits, 1);
     Shop().HideMVShop();

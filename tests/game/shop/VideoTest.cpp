@@ -7,16 +7,18 @@ class VideoTest : public ShopTest {
 protected:
     static int Told() { return Requests("LogEventRequest_view_ad"); }
     static bool HasMusic() {
-        return std::ranges::any_of(MVManagers::instance->mvSoundManager->object->GetAllInChildren<AudioSource>(),
-                                   [](AudioSource* source) { return source->loop && source->IsPlaying() && source->volume > 0; });
+        return std::ranges::any_of(
+            MVManagers::instance->mvSoundManager->object->GetAllInChildren<AudioSource>(),
+            [](AudioSource* source) { return source->loop && source->IsPlaying() && source->volume > 0; });
     }
 };
 
 TEST_F(VideoTest, TheBackendIsToldOnceOrNotAtAllAndTheMusicComesBack) {
     using enum VideoCase;
     const std::tuple<VideoCase, double, int> plays[] = {
-        {RewardedThenClosed, 30, 1}, {ClosedThenRewarded, 30, 1}, {RewardedThenClosed, 0.5, 0}, {NeverRewarded, 18, 0},
-        {NeverRewarded, 19, 1},      {ShowFailed, 1, 0},          {NoneAvailable, 1, 0}};
+        {RewardedThenClosed, 30, 1}, {ClosedThenRewarded, 30, 1}, {RewardedThenClosed, 0.5, 0},
+        {NeverRewarded, 18, 0},      {NeverRewarded, 19, 1},      {ShowFailed, 1, 0},
+        {NoneAvailable, 1, 0}};
     for (auto [video, closedAfter, told] : plays) {
         SCOPED_TRACE(std::string(NameOf(video)) + " " + std::to_string(closedAfter));
         services.videos.SetCase(video);
@@ -46,4 +48,29 @@ TEST_F(VideoTest, APausedVideoWaitsAndOnlyAKnownPlacementCounts) {
     Pass(1);
     EXPECT_EQ(Told(), 1);
     EXPECT_TRUE(MVMessage::IsShowingToolbox());
+}
+
+TEST_F(VideoTest, TheFreeToolboxCountsDownAndComesAgainWithTheNextDaysOffers) {
+    MVLobby::canShowPlayerMessages = false; // the toolbox stays in the queue
+    OpenShop();
+    services.videos.SetCase(VideoCase::NoneAvailable);
+    Tap("FreeToolbox");
+    EXPECT_EQ(Messages().at(0).message, Localized("rewarded_video_issue"));
+    MVMessage::instance->ForgetWaitingMessages();
+    services.videos.SetCase(VideoCase::RewardedThenClosed);
+    Tap("FreeToolbox");
+    CloseShop(); // before the answer
+    Pass(4);
+    EXPECT_TRUE(Messages().at(0).toolbox);
+    OpenShop();
+    EXPECT_EQ(Words("FreeToolbox"), "In 3h 59m");
+
+    Ref<ShopButton> deal = &Card(Deal());
+    Switches::Run("clock 1440");
+    Reload();
+    Pass(1);
+    EXPECT_EQ(Words("FreeToolbox"), "Watch a video");
+    CloseShop();
+    OpenShop();
+    EXPECT_FALSE(deal);
 }

@@ -235,6 +235,30 @@ TEST_F(Rules, QuickRacesPayTheFirstWinsOfADay) {
     EXPECT_EQ(Whole(Account(), "tools"), 250);
 }
 
+TEST_F(Rules, ChanceBringsOnlyItemsOfDivisionsThatAreReached) {
+    Set("xp", 3000);
+    Set("greens", 100000);
+    const Json cabinet{{"shortCode", "toolcabinet_2"}, {"quantity", 1}, {"currencyShortCode", "greens"}};
+    auto highestGroups = [&] {
+        auto groupOf = [&](const Json& key) {
+            return Whole(*FindBy(content.accessories["data"], "Key", key), "Group");
+        };
+        int64_t offered = 0, drawn = 0;
+        for (int day = 0; day < 8; ++day, Hours(24)) {
+            Json deals = Do("list_virtual_goods")["data"]["daily_deal"]["items"];
+            for (const Json& deal : deals.Items()) offered = std::max(offered, groupOf(deal["key"]));
+            Ask("BuyVirtualGoodsRequest", cabinet);
+            Json items = Ask("ConsumeVirtualGoodRequest", cabinet)["scriptData"]["toolbox"]["accessories"];
+            EXPECT_EQ(items.Size(), 3u);
+            for (const Json& key : items.Items()) drawn = std::max(drawn, groupOf(key));
+        }
+        return std::pair(offered > 0, drawn > 0);
+    };
+    EXPECT_EQ(highestGroups(), std::pair(false, false));
+    Set("divisionPoints", 100000);
+    EXPECT_EQ(highestGroups(), std::pair(true, true));
+}
+
 TEST_F(Rules, TheShopChangesEveryDayAndForgetsNoPurchase) {
     auto offers = [&] {
         Json goods = Do("list_virtual_goods")["data"];

@@ -195,14 +195,14 @@ void ToolboxContent::ShowContentTop(const Object& card) {
     if (Object* picture = top.GetForegroundObj())
         takeOver(*picture, {1, 1}, {picture->GetRect().AnchoredPosition().x, -40});
 
-    // On a low screen the card slips behind the panel.
+    // On a low screen only the card's upper part stands out.
     Layout::Rebuild(*object->Parent());
     const RectTransform& message = object->Parent()->GetRect();
     RectTransform& place = top.object->GetRect();
     float edge =
         message.Size().y + message.AnchoredPosition().y + place.Size().y + place.AnchoredPosition().y;
     float excess = std::max(0.0f, edge - (MVscreenresolutionHelper::LocalScreenHeight() - 80));
-    place.SetAnchoredY(place.AnchoredPosition().y - excess);
+    place.SetHeight(std::max(place.Size().y - excess, 0.0f));
 }
 
 void ToolboxContent::ClearSpawnedObjects() {

@@ -7,8 +7,6 @@ class OpeningTest : public ToolboxTest {
 protected:
     using Status = ToolboxVisualizer::ToolboxStatus;
 
-    OpeningTest() { services.videos.Start("", ""); }
-
     static ToolboxVisualizer& View() { return *Hub().toolboxVisualizer; }
     static Object& Summary(const std::string& path) { return *View().object->Find("Summary/" + path); }
     static bool IsLobbyDrawn() { return Object::FindAnywhere("World")->GetInChildren<Camera>()->IsEnabled(); }
