@@ -106,7 +106,7 @@ void BundleLayout::AddPart(const UniCar& unicar, int amount, Object& anchor) {
         card.itemImage->SetMaterial(MVManagers::instance->colorHandler->spriteColorOverlayMaterial);
     }
     card.carImageBackground->object->SetActive(true);
-    card.carImageBackground->SetSprite(cars.GetCarTagFromUniKey(key).tagSprite);
+    card.carImageBackground->SetSprite(cars.GetCarTagFromUniKey(key).tagBackgroundSprite);
     card.carImageBackground->SetColor(darkened(0.1f));
     card.itemNameImage->object->SetActive(true);
     card.itemNameImage->SetSprite(cars.GetUnicarNameSprite(key));

@@ -179,7 +179,7 @@ void ShopQuestions::ShowBuyPartQuestion(const std::string& unikey) {
 void ShopQuestions::ShowBuyBundleQuestion(const std::string& key) {
     if (!TakesPresses()) return;
     Begin(key);
-    Ptr<Bundle> bundle = MVManagers::Backend().shop->GetVirtualGoodBundle(key);
+    Ptr<Bundle> bundle = catalogue->GetVirtualGoodBundle(key);
     ShopButton* card = catalogue->FindCard(key);
     if (!bundle || !card) return;
     MVMessageInstance question = Question(key, ShopPrices::CostsOf(*bundle), &ShopPurchases::BuyBundle);

@@ -7,10 +7,12 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/ShopRequests.h"
+#include "game/garage/widgets/LevelCircle.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/ShopArt.h"
 #include "game/shop/buttons/ShopButtonBundle.h"
+#include "game/shop/buttons/ShopButtonParts.h"
 #include "game/shop/buying/ShopQuestions.h"
 #include "game/shop/catalogue/ShopCards.h"
 #include "game/ui/buttons/MVButton.h"
@@ -50,9 +52,16 @@ void ShopCatalogue::SetUpVirtualGoods(bool shouldOnlyShowEssentials) {
 }
 
 // At once, since pictures and slots go by the places of cards.
+void ShopCatalogue::DropCard(const std::string& key) {
+    if (ShopButton* card = FindCard(key)) card->object->DestroyNow();
+    _shopButtonsDictionary.erase(key);
+    std::erase_if(_bundleButtonList, [](auto& card) { return !card; });
+}
+
 void ShopCatalogue::DropCards() {
     for (auto& [key, offer] : std::exchange(_shopButtonsDictionary, {})) offer.card->object->DestroyNow();
     _bundleButtonList.clear();
+    debugBundle = nullptr;
     packs.clear();
 }
 
@@ -87,13 +96,27 @@ std::vector<Ptr<Bundle>> ShopCatalogue::ChooseBundles(const std::vector<Ptr<Bund
 }
 
 void ShopCatalogue::AddBundles() {
-    for (auto& bundle : ChooseBundles(Offers().VirtualGoodBundles, MVManagers::MyPlayer()->bundles_bought)) {
-        if (FindCard(bundle->key)) continue;
-        ShopButton& card = Add(bundle->key, cards->CreateBundleButton(*bundle, *shopObjectsParent),
-                               ShopPrices::CostsOf(*bundle), &ShopQuestions::ShowBuyBundleQuestion);
-        card.object->MakeFirst();
-        _bundleButtonList.emplace_back(card.Get<ShopButtonBundle>());
-    }
+    for (auto& bundle : ChooseBundles(Offers().VirtualGoodBundles, MVManagers::MyPlayer()->bundles_bought))
+        if (!FindCard(bundle->key)) AddBundle(*bundle).object->MakeFirst();
+}
+
+ShopButton& ShopCatalogue::AddBundle(const Bundle& bundle) {
+    ShopButton& card = cards->CreateBundleButton(bundle, *shopObjectsParent);
+    _bundleButtonList.emplace_back(card.Get<ShopButtonBundle>());
+    return Add(bundle.key, card, ShopPrices::CostsOf(bundle), &ShopQuestions::ShowBuyBundleQuestion);
+}
+
+void ShopCatalogue::CreateDebugBundle(const Ptr<Bundle>& bundle) {
+    std::string key = bundle->key;
+    for (int number = 1; FindCard(bundle->key); ++number) bundle->key = key + std::to_string(number);
+    if (debugBundle) DropCard(debugBundle->key);
+    debugBundle = bundle;
+    AddBundle(*bundle).object->SetSiblingIndex(1);
+}
+
+Ptr<Bundle> ShopCatalogue::GetVirtualGoodBundle(const std::string& key) const {
+    if (Ptr<Bundle> listed = Offers().GetVirtualGoodBundle(key)) return listed;
+    return debugBundle && debugBundle->key == key ? debugBundle : nullptr;
 }
 
 void ShopCatalogue::ShowBundleStages(bool show) {
@@ -166,8 +189,7 @@ void ShopCatalogue::PlaceSlot(Object& section, int slot, ShopButton* card, int u
 }
 
 void ShopCatalogue::RebuildCard(const std::string& key) {
-    if (ShopButton* card = FindCard(key)) card->object->DestroyNow();
-    _shopButtonsDictionary.erase(key);
+    DropCard(key);
     AddDailyOffers();
     FollowPlayer();
 }
@@ -206,7 +228,9 @@ void ShopCatalogue::FollowPlayer() {
     for (auto& [key, offer] : _shopButtonsDictionary) {
         auto& bought =
             offer.card->Get<ShopButtonBundle>() ? player.bundles_bought : player.daily_deals_bought;
-        if (!offer.card->isPurchased && std::ranges::count(bought, key)) offer.card->SetPurchased();
+        if (!std::ranges::count(bought, key)) continue;
+        if (!offer.card->isPurchased) offer.card->SetPurchased();
+        if (auto* parts = offer.card->Get<ShopButtonParts>()) parts->levelCircle->SetToShopCar(key, 0, false);
     }
     UpdateRedText();
 }

@@ -29,6 +29,9 @@ public:
     // For another player, or another language.
     void DropAll();
     void ShowBundleStages(bool show);
+    // For makers: one more card on top, in place of the last such one. A key that is taken gets a number.
+    void CreateDebugBundle(const Ptr<Bundle>& bundle);
+    Ptr<Bundle> GetVirtualGoodBundle(const std::string& key) const;
 
     // None without a card.
     ShopButton* FindCard(const std::string& key) const;
@@ -50,9 +53,11 @@ private:
     using Sections = std::set<std::string>;
     using Press = void (ShopQuestions::*)(const std::string&);
 
+    void DropCard(const std::string& key);
     void DropCards();
     ShopButton& Add(const std::string& key, ShopButton& card, ShopPrices::Costs costs, Press press);
     void AddBundles();
+    ShopButton& AddBundle(const Bundle& bundle);
     void AddGoods(Sections& used);
     void AddGood(const VirtualGood& good, Object& section);
     void AddDailyOffers();
@@ -67,6 +72,7 @@ private:
     std::vector<Ref<ShopButtonBundle>> _bundleButtonList;
     std::map<std::string, Ref<Object>> _lockedObjs; // by section and slot
     std::vector<Pack> packs;                        // in the order of their cards
+    Ptr<Bundle> debugBundle;
 
     Ref<ShopCards> cards;
     Ref<ShopQuestions> questions;

@@ -112,10 +112,13 @@ TEST_F(CatalogueTest, ABundleShowsItsBestOnAStageThatIsFilmedOnlyWhileItIsSeen) 
     EXPECT_EQ(stage->partsPositions[0]->GetInChildren<AccessoryCard>()->partsText->GetText(), "x3");
     EXPECT_EQ(Words("PartsTotal"), "1,008");
     EXPECT_FALSE(IsSeen("GreensTotal"));
-    Press("bundle_starter");
+    for (int i = 0; i < 2; ++i)
+        Shop().catalogue->CreateDebugBundle(Bundle::Read({{"key", "bundle_starter"}, {"layout_key", "starter"}}));
+    EXPECT_FALSE(Shop().catalogue->FindCard("bundle_starter1"));
+    Press("bundle_starter2");
     Tap("Back");
     Press("toolcabinet_0");
-    EXPECT_EQ(Shop().object->GetAllInChildren<Camera>().size(), 2u);
+    EXPECT_EQ(Shop().object->GetAllInChildren<Camera>().size(), 3u);
     Tap("Back");
     CloseShop();
     EXPECT_TRUE(Shop().object->GetAllInChildren<Camera>().empty());
