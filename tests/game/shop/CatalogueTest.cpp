@@ -113,7 +113,8 @@ TEST_F(CatalogueTest, ABundleShowsItsBestOnAStageThatIsFilmedOnlyWhileItIsSeen) 
     EXPECT_EQ(Words("PartsTotal"), "1,008");
     EXPECT_FALSE(IsSeen("GreensTotal"));
     for (int i = 0; i < 2; ++i)
-        Shop().catalogue->CreateDebugBundle(Bundle::Read({{"key", "bundle_starter"}, {"layout_key", "starter"}}));
+        Shop().catalogue->CreateDebugBundle(
+            Bundle::Read({{"key", "bundle_starter"}, {"layout_key", "starter"}}));
     EXPECT_FALSE(Shop().catalogue->FindCard("bundle_starter1"));
     Press("bundle_starter2");
     Tap("Back");
