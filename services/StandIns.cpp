@@ -13,7 +13,8 @@ StandIns::StandIns()
               Races::SetGhost(backend.world, player, race, upload);
               backend.world.store.Commit();
           }),
-      social(web.Address(WebService::Pictures)) {
+      social(web.Address(WebService::Pictures)),
+      camera(content, web.recognition, [this] { return World::Day(backend.world.Now()); }) {
     World& world = backend.world;
     world.makeGhostAddress = [this](auto& player, auto& race) { return web.MakeGhostAddress(player, race); };
     world.findGhost = [this](auto& id) { return web.FindGhost(id); };

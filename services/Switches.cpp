@@ -180,6 +180,16 @@ std::string SetLogins(StandIns& standIns, const Words& words) {
     return "";
 }
 
+std::string SetCamera(StandIns& standIns, const Words& words) {
+    using enum DeviceCamera::Permission;
+    std::string state = Word(words, 0);
+    if (!Holds(Json::List{"well", "declined", "blocked", "missing"}, state)) throw Error("unknown state");
+    standIns.camera.declines = state == "declined";
+    standIns.camera.permission = state == "blocked" ? Denied : state == "declined" ? ShouldAsk : Granted;
+    standIns.camera.isMissing = state == "missing";
+    return "";
+}
+
 const std::vector<Switch> switches{
     {"throttle", "N", "refuses the next N requests as too many",
      [](StandIns& standIns, const Words& words) {
@@ -222,6 +232,15 @@ const std::vector<Switch> switches{
     {"push", "KEY [TITLE] [TEXT] [LINK]", "sends a message, as \"push race_opened New! Go! race/ID\"", Push},
     {"web", "SERVICE well|status N|broken|silent|slow MILLISECONDS|vehicles N",
      "spoils a web service, or the recognition's luck", SetWebFault},
+    {"camera", "well|declined|blocked|missing", "takes the permission for the camera away, or the camera", SetCamera},
+    {"tilt", "Portrait|LandscapeLeft|LandscapeRight|UpsideDown|FaceUp|FaceDown", "holds the device that way",
+     [](StandIns& standIns, const Words& words) {
+         return standIns.camera.Hold(Named<DeviceOrientation>(Word(words, 0))), "";
+     }},
+    {"park", "TYPE COLOUR [PLATE]", "puts that car before the running camera, until it is photographed",
+     [](StandIns& standIns, const Words& words) {
+         return standIns.camera.Park({Word(words, 0), Word(words, 1), Word(words, 2)}), "";
+     }},
     {"video", "CASE", "chooses how rewarded videos go",
      [](StandIns& standIns, const Words& words) {
          return standIns.videos.SetCase(Named<VideoCase>(Word(words, 0))), "";

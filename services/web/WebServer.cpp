@@ -7,7 +7,6 @@
 #include "engine/files/Guid.h"
 #include "engine/files/Json.h"
 #include "services/backend/GhostFile.h"
-#include "services/web/Recognition.h"
 #include <charconv>
 #include <future>
 #include <httplib.h>
@@ -72,7 +71,7 @@ private:
 
 WebServer::WebServer(const Content& content, std::filesystem::path ghosts, std::function<int64_t()> now,
                      OnGhost onGhost)
-    : content(content), ghosts(std::move(ghosts)), now(std::move(now)),
+    : recognition(content), ghosts(std::move(ghosts)), now(std::move(now)),
       onGhost(std::make_shared<OnGhost>(std::move(onGhost))), pathKey(Guid::Random().ToText()),
       apiKey(Guid::Random().ToText()) {
     Listen();
@@ -216,9 +215,9 @@ WebServer::Answer WebServer::TakePhoto(const std::string& body) const {
     std::optional<std::string> picture;
     if (body.starts_with(Field)) picture = Crypto::FromBase64(Unescape(body.substr(Field.size())));
     if (!picture || !picture->starts_with("\xFF\xD8\xFF")) return {400}; // not a JPEG
-    return {
-        200,
-        Recognise(content, *picture, now() / 86400000, FaultOf(WebService::Recognition).vehicles).ToText()};
+    std::optional<Json> answer =
+        recognition.Recognise(*picture, now() / 86400000, FaultOf(WebService::Recognition).vehicles);
+    return answer ? Answer{200, answer->ToText()} : Answer{400};
 }
 
 std::string WebServer::MakeGhostAddress(const std::string& playerId, const std::string& raceId) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Fields.h"
+#include "services/street/Recognition.h"
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -49,6 +50,8 @@ public:
     // Nothing listens any more, until it comes back on the same port.
     void SetOffline(bool offline);
 
+    Recognition recognition;
+
 private:
     class Listener;
     struct Run {
@@ -66,7 +69,6 @@ private:
     Answer TakePhoto(const std::string& body) const;
     Answer TakeGhost(const std::string& token, const std::string& fileName, const std::string& bytes);
 
-    const Content& content;
     const std::filesystem::path ghosts;
     const std::function<int64_t()> now;
     const std::shared_ptr<OnGhost> onGhost;

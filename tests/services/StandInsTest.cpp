@@ -145,23 +145,4 @@ TEST_F(StandInsTest, DeveloperCommandsDisturbThem) {
         EXPECT_THROW(Switches::Run(wrong), Error) << wrong;
 }
 
-TEST_F(StandInsTest, TheCameraSeesOnePictureAfterAnother) {
-    DeviceCamera& camera = Services::DeviceCamera();
-    std::vector<Picture> photos;
-    auto keep = [&](std::optional<Picture> photo) { photos.push_back(photo.value_or(Picture())); };
-    camera.TakePhoto(keep);
-    camera.Start("rear", keep);
-    Frames(2);
-    camera.TakePhoto(keep);
-    camera.TakePhoto(keep);
-    Frames(2);
-    ASSERT_EQ(photos.size(), 4u);
-    EXPECT_TRUE(photos[0].IsEmpty()) << "the camera did not run yet";
-    EXPECT_EQ(std::pair(photos[2].width, photos[2].height), std::pair(720, 1280));
-    EXPECT_EQ(photos[2].pixels, photos[1].pixels);
-    EXPECT_NE(photos[3].pixels, photos[2].pixels);
-    camera.SetZoom(2);
-    EXPECT_EQ(camera.Preview().width, 720);
-}
-
 }

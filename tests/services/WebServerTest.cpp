@@ -8,6 +8,7 @@
 #include "services/backend/Content.h"
 #include "services/backend/Values.h"
 #include "tests/EngineTest.h"
+#include "tests/services/PaintedCar.h"
 #include <httplib.h>
 
 namespace {
@@ -32,10 +33,10 @@ protected:
         while (!task.IsDone()) Frames(1);
         return task.HasValue() ? task.Value() : task.Problem();
     }
-    Json Recognise(const std::string& picture) {
+    Json Recognise(const std::string& jpeg) {
         std::string address = web.Address(WebService::Recognition) + "?apikey=" + web.ApiKey() +
                               "&lookupbrandmodel=1&playerid=x&country=";
-        std::string body = "upload=" + Http::Encode(Crypto::ToBase64("\xFF\xD8\xFF" + picture));
+        std::string body = "upload=" + Http::Encode(Crypto::ToBase64(jpeg));
         return Json::Parse(Outcome(Http::Post(address, body, "application/x-www-form-urlencoded", 10)))
             .value_or(Json());
     }
@@ -98,16 +99,17 @@ TEST_F(WebServerTest, RefusesWhatDoesNotBelongHere) {
 }
 
 TEST_F(WebServerTest, APictureShowsTheSameCarForOneDay) {
-    Json first = Recognise("car")["matches"];
+    const std::string car = PaintCar(720, 1280).EncodeJpeg();
+    Json first = Recognise(car)["matches"];
     ASSERT_EQ(first.Size(), 1u);
-    EXPECT_EQ(Recognise("car")["matches"], first);
-    EXPECT_NE(Recognise("another")["matches"], first);
+    EXPECT_EQ(Recognise(car)["matches"], first);
+    EXPECT_NE(Recognise(PaintCar(700, 1280).EncodeJpeg())["matches"], first);
     ++day;
-    EXPECT_NE(Recognise("car")["matches"].Items().at(0)["plate"], first.Items().at(0)["plate"]);
+    EXPECT_NE(Recognise(car)["matches"].Items().at(0)["plate"], first.Items().at(0)["plate"]);
     WebFault fault;
     fault.vehicles = 3;
     web.SetFault(WebService::Recognition, fault);
-    EXPECT_EQ(Recognise("car")["matches"].Size(), 3u);
+    EXPECT_EQ(Recognise(car)["matches"].Size(), 3u);
 }
 
 TEST_F(WebServerTest, TakesOneSoundRecordingForEachRun) {

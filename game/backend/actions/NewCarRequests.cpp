@@ -6,6 +6,7 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/VehicleImageStoreRequest.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -61,9 +62,9 @@ void NewCarRequests::AddCarToGameSparks(
     const std::string& state = backend.myPlayer->locationString;
     MVDebug::Log("Adding car to GameSpark .. " + state + " " + carMatch.Plate, MVLogType::GS);
     auto fail = [=](const char* key) { OnError(FillText(Localized(key), ""), carMatch.Plate, key); };
-    auto endGuard = [this] {
+    auto endGuard = [this, scene = MVSceneloader::instance->CurrentScene()] {
         backend.Stop(guard);
-        MVSceneloader::instance->ShowBackButton(false);
+        if (MVSceneloader::instance->CurrentScene() == scene) MVSceneloader::instance->ShowBackButton(false);
     };
     auto onSuccess = [=, this](const BackendAnswer& answer) {
         endGuard();
@@ -89,6 +90,10 @@ void NewCarRequests::AddCarToGameSparks(
         MVSendPicture::SetPlatePictureError(photo, answer.Errors().ToText());
         const char* problem = ProblemOfScan(answer.Errors());
         if (problem == std::string_view("out_of_power")) backend.progression->GetScannerSlots();
+        if (answer.Errors()["error"] == Json("timeout")) { // the car may have come all the same
+            MVCarHandler::updateCarlist = true;
+            backend.playerLoad->UpdatePlayerDetails();
+        }
         fail(problem);
     };
     backend.Send({.request = DescribeScan(carMatch, state, colorHEX),
@@ -105,9 +110,10 @@ void NewCarRequests::StartGuard() {
 }
 
 Routine NewCarRequests::TimeOutWaitForAddCar() {
+    SCENES scene = MVSceneloader::instance->CurrentScene();
     co_await Seconds(9);
     MVDebug::Log("Add Car TimeOut", MVLogType::SCAN, true);
-    MVSceneloader::instance->ShowBackButton(true);
+    if (MVSceneloader::instance->CurrentScene() == scene) MVSceneloader::instance->ShowBackButton(true);
 }
 
 Ptr<Car> NewCarRequests::TakeIn(const Json& data) {

@@ -2,6 +2,7 @@
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Rewards.h"
+#include "services/street/SeenCar.h"
 #include <algorithm>
 
 // The colours that missions ask for, by the palette's names.
@@ -21,11 +22,10 @@ static std::string TemplateId(const Json& mission) {
 
 static Json MakeCriterion(const Content& content, const Json& criterion, SeededRandom& random) {
     Json made{{"Count", criterion["count"]}, {"Car_ids", Json::MakeList()}};
-    auto anyOf = [&](const Json& list) -> const Json& { return list[size_t(random.Next(int(list.Size())))]; };
     std::string kind = TextOf(criterion, "kind");
     if (kind == "any") made["IsAnyCar"] = true;
-    if (kind == "make") made["Brand"] = anyOf(content.seenCars)["make"];
-    if (kind == "unicar") made["Unicar"] = anyOf(content.unicars["data"])["Uni_key"];
+    if (kind == "make") made["Brand"] = SeenCar::DrawType(content, random)["make"];
+    if (kind == "unicar") made["Unicar"] = SeenCar::DrawType(content, random)["unicar"];
     if (kind == "color") made["Color"] = 1 + random.Next(10);
     if (kind == "tag") made["Tag"] = 1 + random.Next(int(Tags.size()));
     return made;

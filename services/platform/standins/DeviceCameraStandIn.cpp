@@ -1,76 +1,121 @@
 #include "services/platform/standins/DeviceCameraStandIn.h"
-#include "engine/core/threads/MainQueue.h"
-#include "engine/files/Files.h"
-#include <algorithm>
+#include "engine/core/math/Random.h"
+#include "engine/core/threads/Background.h"
+#include "engine/files/Folders.h"
+#include "engine/render/pictures/Photo.h"
+#include "engine/scene/Object.h"
+#include "services/backend/Content.h"
+#include "services/backend/Values.h"
+#include "services/street/Recognition.h"
+#include "services/street/Street.h"
+#include <climits>
 
-static constexpr int Width = 720, Height = 1280;
+static constexpr float MostZoom = 4;
 
-// The middle of a picture, as large as it can be in that shape.
-static Picture Cut(const Picture& picture, int width, int height, float zoom) {
-    float share = std::min(float(picture.width) / float(width), float(picture.height) / float(height)) / zoom;
-    Picture cut(std::max(1, int(float(width) * share)), std::max(1, int(float(height) * share)));
-    int left = (picture.width - cut.width) / 2, bottom = (picture.height - cut.height) / 2;
-    for (int y = 0; y < cut.height; ++y)
-        std::copy_n(picture.At(left, bottom + y), size_t(cut.width) * 4, cut.At(0, y));
-    return cut.width == width ? cut : cut.Scaled(width, height);
-}
-
-void DeviceCameraStandIn::See(size_t index) {
-    std::filesystem::path folder = Folders::Home() / "photos";
-    auto find = [&](const char* pattern) { return Files::List("", pattern, Files::Depth::Top, folder); };
-    std::vector<std::string> names = find("*.jpg");
-    if (names.empty()) {
-        folder = Folders::BuiltIn() / "photos";
-        names = find("*.png");
-    }
-    seen = Picture();
-    if (names.empty()) return;
-    std::optional<std::string> bytes = Files::ReadBytes(names[index % names.size()], folder);
-    std::optional<Picture> picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
-    if (picture) seen = std::move(*picture);
-}
-
-void DeviceCameraStandIn::Frame() {
-    preview = seen.IsEmpty() ? Picture() : Cut(seen, Width, Height, zoom);
-    ++number;
-}
+DeviceCameraStandIn::DeviceCameraStandIn(const Content& content, Recognition& recognition,
+                                         std::function<int64_t()> today)
+    : content(content), recognition(recognition), today(std::move(today)), ownPhotos(Folders::Home()) {}
 
 void DeviceCameraStandIn::RequestPermission(std::function<void(Permission)> callback) {
-    if (permission == Permission::ShouldAsk) permission = Permission::Granted;
-    MainQueue::After(
-        0, [callback = std::move(callback), permission = permission] { callback(permission); }, this);
+    if (permission == Permission::ShouldAsk && !declines) permission = Permission::Granted;
+    MainQueue::After(0, [callback = std::move(callback), permission = permission] { callback(permission); }, this);
 }
 
-void DeviceCameraStandIn::Start(const std::string&, OnPicture callback) {
-    MainQueue::After(
-        0,
-        [this, callback = std::move(callback)] {
-            if (permission == Permission::Granted) See(next);
-            Frame();
-            callback(IsRunning() ? std::optional(preview) : std::nullopt);
-        },
-        this);
+std::vector<DeviceCamera::Lens> DeviceCameraStandIn::Lenses() const {
+    if (isMissing) return {};
+    return {{"front"}, {"rear", true, 1, MostZoom}};
+}
+
+void DeviceCameraStandIn::Start(const std::string&, std::function<void()> callback) {
+    if (permission != Permission::Granted || isMissing) return;
+    isRunning = true;
+    zoom = 1;
+    LookAround();
+    search.Then(WhileAlive(this, [this, callback](auto&) {
+        if (isRunning) callback();
+    }));
 }
 
 void DeviceCameraStandIn::Stop() {
-    seen = Picture();
-    Frame();
+    isRunning = false;
+    searches.Drop();
+    photo = nullptr;
+    if (street) street->object->Destroy();
+}
+
+void DeviceCameraStandIn::LookAround() {
+    search = ownPhotos.FindNext(today(), IsSideways() ? Height : Width, IsSideways() ? Width : Height);
+    search.Then(searches.Only(this, [this](auto& done) { See(done.HasValue() ? done.Value() : OwnPhotos::Found()); }));
+}
+
+void DeviceCameraStandIn::See(const OwnPhotos::Found& found) {
+    ownPhotos.PassOver(found.unreadable);
+    photoKey = found.key;
+    if (photoKey.empty()) {
+        photo = nullptr;
+        if (!street) street = &Street::Open([this] { return DrawCar(); });
+        return Aim();
+    }
+    if (street) street->object->Destroy();
+    bool clockwise = turned == DeviceOrientation::LandscapeLeft; // against the device
+    photo = MakeAsset<Texture>(IsSideways() ? Photo::Turned(found.picture, clockwise) : found.picture,
+                               Texture::Filter::Linear);
+}
+
+SeenCar DeviceCameraStandIn::DrawCar() const {
+    SeededRandom random(int64_t(Random::Range(0, INT_MAX)) << 31 | Random::Range(0, INT_MAX));
+    return SeenCar::Draw(content, random);
+}
+
+void DeviceCameraStandIn::Park(SeenCar car) {
+    if (!street) throw Error("the camera does not look at the street");
+    if (!FindBy(content.seenCars, "unicar", car.type) || !content.FindAccessory("color_" + car.color))
+        throw Error("there is no such type or colour");
+    if (car.plate.empty()) car.plate = DrawCar().plate;
+    street->Park(car);
+}
+
+DeviceCamera::View DeviceCameraStandIn::Preview() {
+    if (street) return {street->Watch()};
+    return {photo, {Vec2(0.5f - 0.5f / zoom), Vec2(1 / zoom)}};
 }
 
 void DeviceCameraStandIn::TakePhoto(OnPicture callback) {
-    MainQueue::After(
-        0,
-        [this, callback = std::move(callback)] {
-            if (!IsRunning()) return callback({});
-            std::optional<Picture> photo = preview;
-            See(++next);
-            Frame();
-            callback(std::move(photo));
-        },
-        this);
+    if (!isRunning) return MainQueue::After(0, [callback] { callback({}); }, this);
+    search.Then(WhileAlive(this, [this, callback](auto&) { Shoot(callback); }));
+}
+
+void DeviceCameraStandIn::Shoot(const OnPicture& callback) {
+    if (isMissing || (!street && !photo)) return callback({});
+    if (street) {
+        Picture shot = street->Shoot();
+        recognition.Remember(IsSideways() ? Photo::Turned(shot, turned == DeviceOrientation::LandscapeRight) : shot,
+                             street->CarInFront());
+        return callback(std::move(shot));
+    }
+    ownPhotos.MarkShot(photoKey, today());
+    Background::Run([whole = photo->Read(), zoom = zoom]() -> std::optional<Picture> {
+        if (zoom == 1) return whole;
+        return Photo::Middle(whole, int(Width / zoom), int(Height / zoom)).Scaled(Width, Height);
+    }).Then(WhileAlive(this, [this, callback](auto& cut) {
+        callback(cut.Value());
+        if (isRunning) LookAround();
+    }));
 }
 
 void DeviceCameraStandIn::SetZoom(float ratio) {
-    zoom = std::clamp(ratio, 1.0f, 4.0f);
-    if (IsRunning()) Frame();
+    zoom = std::clamp(ratio, 1.0f, MostZoom);
+    Aim();
+}
+
+void DeviceCameraStandIn::Hold(DeviceOrientation newOrientation) {
+    orientation = newOrientation;
+    if (orientation > DeviceOrientation::LandscapeRight || orientation == turned) return;
+    turned = orientation;
+    Aim();
+    if (isRunning && !street) LookAround();
+}
+
+void DeviceCameraStandIn::Aim() {
+    if (street) street->Aim(zoom, !IsSideways() ? 0 : turned == DeviceOrientation::LandscapeLeft ? 90 : -90);
 }

@@ -1,31 +1,58 @@
 #pragma once
-#include "engine/core/Entity.h"
+#include "engine/core/WhileAlive.h"
 #include "services/platform/DeviceCamera.h"
+#include "services/street/OwnPhotos.h"
+#include "services/street/SeenCar.h"
 
-// Sees the pictures of a folder, in turn: the next one after each photo. Pictures in the player's own folder
-// "photos" come in place of the built-in ones.
-class DeviceCameraStandIn : public DeviceCamera, private Entity {
+class Recognition;
+class Street;
+
+// Sees the player's own photos, one after the other, and then the built-in street.
+class DeviceCameraStandIn : public DeviceCamera, public Entity {
 public:
+    DeviceCameraStandIn(const Content& content, Recognition& recognition, std::function<int64_t()> today);
+
     Permission GetPermission() const override { return permission; }
     void RequestPermission(std::function<void(Permission)> callback) override;
-    std::vector<Lens> Lenses() const override { return {{"front"}, {"rear", true, 1, 4}}; }
-    void Start(const std::string& lensId, OnPicture callback) override;
+    std::vector<Lens> Lenses() const override;
+    DeviceOrientation Orientation() const override { return orientation; }
+    void Start(const std::string& lensId, std::function<void()> callback) override;
     void Stop() override;
-    bool IsRunning() const override { return !seen.IsEmpty(); }
-    const Picture& Preview() const override { return preview; }
-    int PreviewNumber() const override { return number; }
+    bool IsRunning() const override { return isRunning; }
+    View Preview() override;
     void TakePhoto(OnPicture callback) override;
     float Zoom() const override { return zoom; }
     void SetZoom(float ratio) override;
 
+    void Hold(DeviceOrientation newOrientation);
+    // In the street that is being looked at. Without a plate it gets one of its own.
+    void Park(SeenCar car);
+
     Permission permission = Permission::Granted;
+    bool declines = false; // the player, when asked for the permission
+    bool isMissing = false;
 
 private:
-    void See(size_t index);
-    void Frame();
+    void LookAround();
+    void See(const OwnPhotos::Found& found);
+    void Aim();
+    void Shoot(const OnPicture& callback);
+    SeenCar DrawCar() const;
+    bool IsSideways() const { return turned != DeviceOrientation::Portrait; }
 
-    Picture seen, preview;
-    size_t next = 0;
-    int number = 0;
+    const Content& content;
+    Recognition& recognition;
+    const std::function<int64_t()> today;
+    OwnPhotos ownPhotos;
+
+    bool isRunning = false;
     float zoom = 1;
+    DeviceOrientation orientation = DeviceOrientation::Portrait;
+    DeviceOrientation turned = DeviceOrientation::Portrait; // as it was last held: upright or on a side
+    Task<OwnPhotos::Found> search;
+    Latest searches;
+    // One of the two is seen.
+    AssetPtr<Texture> photo;
+    Ref<Street> street;
+    std::string photoKey;
 };

@@ -1,0 +1,234 @@
+#include "game/scanner/MVCamera.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/WhileAlive.h"
+#include "engine/core/time/Clock.h"
+#include "engine/ui/input/Input.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksAnalysis.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/actions/ProgressionRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/Car.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/progression/missions/MVShowMissions.h"
+#include "game/race_org/MVOnboarding.h"
+#include "game/scanner/MVSendPicture.h"
+#include "game/scanner/reveal/ShowACar.h"
+#include "game/scanner/reveal/ShowScannedCar.h"
+#include "game/scanner/screen/CameraButton.h"
+#include "game/scanner/screen/CameraScannerAimation.h"
+#include "game/scanner/screen/ScannerControls.h"
+#include "game/scanner/screen/ScannerGauge.h"
+#include "game/scanner/screen/ScannerQuestions.h"
+#include "game/scanner/screen/Viewfinder.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/sound/SoundSource.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
+#include "game/ui/MVXPHandler.h"
+#include "game/ui/TooltipsHandler.h"
+#include "services/Services.h"
+
+REGISTER_COMPONENT(MVCamera);
+
+static bool HasNoPlaceForACar() {
+    return MVCarHandler::GetCarListCount() >= MVManagers::Settings()->car_settings.GetMaxCars();
+}
+
+static bool HasNoCharge() { return MVManagers::MyPlayer()->scannerSlots.current < 1; }
+
+// The player has left: the car is in the garage, and its XP must not wait to be shown.
+static void SkipReveal(const Car& car) {
+    MVCarHandler::updateCarlist = true;
+    while (MVXPHandler::GetTempXP(car.carData->gsID())) MVXPHandler::RemoveTempXP(car.carData->gsID());
+}
+
+void MVCamera::OnStarted() {
+    instance = this;
+    UpdatePowerSlots();
+    MVManagers::Backend().progression->GetScannerSlots(WhileAlive(this, &MVCamera::CheckForEmptyCameraTooltip));
+    showMissions->SetMissionButtonHighlight();
+    showMissions->onSetMissionScreen.Add(this, [this](bool isOpen) { controls->SetAll(!isOpen); });
+    viewfinder->Open(WhileAlive(this, &MVCamera::OnStartUp));
+}
+
+void MVCamera::OnStartUp() {
+    ShowACar::GetShowScannedCar(); // made now, so that it begins without a hitch
+    if (MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERA))
+        controls->ShowTooltip("scanner_scan", 110, {});
+    lastTakePicture = Clock::Time() - 0.5;
+}
+
+void MVCamera::OnUpdate() {
+    UpdateOrientation(Services::DeviceCamera().Orientation(), false);
+    if (canTakePicture) viewfinder->HandleZoom();
+    MVResources::isCameraUpright = !isScanning && currentOrientation == DeviceOrientation::Portrait;
+}
+
+void MVCamera::OnDestroyed() {
+    MVResources::isCameraUpright = false;
+    if (!MVManagers::instance) return;
+    if (auto& sender = MVManagers::instance->mvSendPicture) sender->FlagBreakSendPicture();
+    if (!newCar) return;
+    ShowACar::SetIsShowingCar(false);
+    SkipReveal(*newCar);
+}
+
+void MVCamera::UpdateOrientation(DeviceOrientation orientation, bool force) {
+    using enum DeviceOrientation;
+    bool isAllowed = orientation == Portrait || orientation == LandscapeLeft || orientation == LandscapeRight;
+    if (!force && (orientation == currentOrientation || !isAllowed || ShowACar::IsShowingCar())) return;
+    currentOrientation = orientation;
+    controls->TurnTo(orientation);
+}
+
+void MVCamera::UpdatePowerSlots() {
+    ColorScanButton();
+    gauge->UpdatePowerSlots();
+}
+
+void MVCamera::ColorScanButton() {
+    if (HasNoPlaceForACar())
+        cameraButton->SetGarageFull();
+    else
+        cameraButton->SetNormal();
+}
+
+void MVCamera::CheckForEmptyCameraTooltip() {
+    if (HasNoPlaceForACar() || !HasNoCharge() || hasShownOutOfPower || ShowACar::IsShowingCar()) return;
+    hasShownOutOfPower = true;
+    controls->ShowTooltip("scanner_empty", 110, 3);
+}
+
+void MVCamera::Bttn_TakePicture() {
+    if (!viewfinder->HasPermission()) {
+        if (!MVMessage::IsShowingMessage()) ScannerQuestions::AskForPermission();
+        return;
+    }
+    if (Clock::Time() - lastTakePicture < 1 || !canTakePicture) return;
+    // It fires a moment after the tap, and another button may have been faster.
+    if (showMissions->IsShowingMissions() || MVSceneloader::instance->IsLoading()) return;
+    TooltipsHandler::HideTooltips();
+    if (HasNoCharge()) return Bttn_Refill();
+    if (HasNoPlaceForACar()) return Garage_bttn();
+    if (!MVManagers::Backend().IsOnlineAndConnected()) return MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
+    Shoot();
+}
+
+void MVCamera::Shoot() {
+    Stop("WaitOnFail"); // its end would fall into this scan
+    controls->HideErrorMessage();
+    isScanning = true;
+    canTakePicture = false;
+    lastTakePicture = Clock::Time();
+    controls->SetAll(false);
+    sound_loading->volume = MVLocalSettings::soundEffectVolume;
+    sound_loading->Play();
+    ss_ScanStart->PlaySound();
+    cameraScannerAnimation->StartAnimation();
+    viewfinder->TakePicture(WhileAlive(this, &MVCamera::Send));
+}
+
+void MVCamera::Send(const std::optional<Picture>& picture) {
+    if (!picture) return OnScannerFail(Localized("scanner_error"), "", "scanner_error");
+    auto onCar = [screen = Ref(this)](const Ptr<Car>& car, const std::string&) {
+        if (screen)
+            screen->OnScannerDone(car);
+        else
+            SkipReveal(*car);
+    };
+    MVManagers::instance->mvSendPicture->SendPlatePicture(*picture, currentOrientation, onCar,
+                                                          WhileAlive(this, &MVCamera::OnScannerFail));
+    MVSceneloader::instance->ShowBackButton(true);
+}
+
+void MVCamera::OnScannerDone(const Ptr<Car>& car) {
+    newCar = car;
+    Start(ShowNewCar(1.1f));
+    MVCarHandler::updateCarlist = true;
+    cameraScannerAnimation->EndAnimationSucessfull(sound_loading, {0, 0});
+    UpdatePowerSlots();
+}
+
+Routine MVCamera::ShowNewCar(float wait) {
+    MVSceneloader::instance->ShowBackButton(false);
+    ShowACar::SetIsShowingCar(true);
+    co_await Seconds(wait);
+    for (int frame = 0; frame < 4; ++frame) co_await NextFrame();
+    ShowACar::GetShowScannedCar().ShowCar(std::exchange(newCar, nullptr), true);
+    co_await NextFrame();
+    co_await Seconds(1);
+    UpdateOrientation(DeviceOrientation::Portrait, true);
+    cameraScannerAnimation->DisableAimObject();
+}
+
+void MVCamera::AfterScannedCar() {
+    viewfinder->DropPicture();
+    ColorScanButton(); // the car may have been scrapped
+    controls->SetAll(!showMissions->IsShowingMissions());
+    Start(AfterScanWait());
+}
+
+Routine MVCamera::AfterScanWait() {
+    co_await Seconds(0.5);
+    showMissions->SetMissionButtonHighlight();
+    isScanning = false;
+    canTakePicture = true;
+    CheckForEmptyCameraTooltip();
+}
+
+void MVCamera::OnScannerFail(const std::string& error, const std::string&, const std::string& errorKey) {
+    sound_loading->Stop();
+    Start(WaitOnFail());
+    controls->ShowErrorMessage(error);
+    cameraScannerAnimation->EndAnimationError();
+    MVGameSparksAnalysis::ScannedACarError(errorKey);
+}
+
+Routine MVCamera::WaitOnFail() {
+    co_await Seconds(1);
+    viewfinder->DropPicture();
+    controls->SetScanButton(true);
+    MVSceneloader::instance->ShowBackButton(true);
+    canTakePicture = true;
+    co_await Seconds(0.25);
+    controls->HideErrorMessage();
+    co_await Seconds(0.5);
+    controls->SetUpperButtons(true);
+    controls->PopReadMore();
+    isScanning = false;
+    if (MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERAFAIL))
+        controls->ShowTooltip("scanner_fail", 70, 3);
+}
+
+void MVCamera::Bttn_TapBackground() {
+    if (Input::Touches().size() == 1 && Input::Touches()[0].tapCount == 2) Bttn_TakePicture();
+}
+
+void MVCamera::Bttn_Refill() {
+    if (MVMessage::IsShowingMessage() || !canTakePicture) return;
+    if (!MVManagers::Backend().IsOnlineAndConnected()) return MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
+    TooltipsHandler::HideTooltips();
+    ScannerQuestions::Refill_Question();
+}
+
+void MVCamera::Garage_bttn() {
+    if (MVMessage::IsShowingMessage() || !canTakePicture) return;
+    TooltipsHandler::HideTooltips();
+    Car::AskExtentGarage({});
+}
+
+void MVCamera::Bttn_Info() {
+    if (MVMessage::IsShowingMessage() || !canTakePicture) return;
+    TooltipsHandler::HideTooltips();
+    ScannerQuestions::ShowHowToSpot(howToSpotSprite);
+}
+
+void MVCamera::Bttn_Missions() {
+    if (!canTakePicture) return;
+    TooltipsHandler::HideTooltips();
+    showMissions->SetMissionsScreen(true);
+}

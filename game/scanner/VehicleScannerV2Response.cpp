@@ -1,0 +1,31 @@
+#include "game/scanner/VehicleScannerV2Response.h"
+#include "engine/files/Records.h"
+#include "game/shell/MVManagers.h"
+#include "game/visuals/ColorHandler.h"
+
+std::string VehicleScannerV2ResponseMatch::ColorHex() {
+    static constexpr std::pair<const char*, const char*> paletteNames[] = {
+        {"golden", "gold"}, {"violet", "purple"}, {"missing", "white"}, {"grey", "gray"}};
+    for (auto& [word, name] : paletteNames)
+        if (Color == word) Color = name;
+    return MVManagers::instance->colorHandler->GetColorFromName(Color).ToHex();
+}
+
+Ptr<VehicleScannerV2ResponseMatch> VehicleScannerV2Response::GetBestMatch() const {
+    if (Matches.size() == 1) return Matches[0];
+    Ptr<VehicleScannerV2ResponseMatch> best;
+    for (auto& match : Matches)
+        if (match->CalculatePlateArea() > (best ? best->CalculatePlateArea() : -1)) best = match;
+    return best;
+}
+
+Json VehicleScannerV2Response::ToJson() const {
+    Json matches = Json::MakeList();
+    for (auto& match : Matches) {
+        Json& written = matches.Add(Records::ToJson(*match));
+        for (auto& [key, value] : written.EditMembers())
+            if (value == Json("")) value = nullptr;
+        written["ColorHex"] = match->ColorHex();
+    }
+    return {{"hasError", HasError}, {"matches", std::move(matches)}};
+}

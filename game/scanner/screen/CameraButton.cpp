@@ -1,0 +1,3 @@
+#include "game/scanner/screen/CameraButton.h"
+
+REGISTER_COMPONENT(CameraButton);

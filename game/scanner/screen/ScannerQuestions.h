@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/scene/assets/Asset.h"
+
+class Sprite;
+
+// The messages of the scanner's screen.
+namespace ScannerQuestions {
+
+// All charges, for greens or for a video.
+void Refill_Question();
+// One that is given now counts at the next visit.
+void AskForPermission();
+void ShowHowToSpot(const AssetPtr<Sprite>& picture);
+
+}

@@ -1,0 +1,69 @@
+#include "services/street/OwnPhotos.h"
+#include "engine/core/Log.h"
+#include "engine/core/math/Random.h"
+#include "engine/core/threads/Background.h"
+#include "engine/files/Files.h"
+#include "engine/render/pictures/Photo.h"
+#include "services/backend/Values.h"
+
+namespace {
+
+constexpr const char* ShotPhotos = "shot_photos.json";
+constexpr uintmax_t LargestPhotoFile = 256 << 20;
+constexpr int SmallestPhotoSide = 32;
+
+Json ReadShotOn(int64_t day, const std::filesystem::path& notes) {
+    const Json note = Json::Parse(Files::ReadText(ShotPhotos, notes).value_or("")).value_or(Json());
+    return Whole(note, "day", -1) == day ? note["photos"] : Json::MakeList();
+}
+
+// By its width; above and below a wide one lie its own colours, blurred.
+Picture Fit(const Picture& photo, int width, int height) {
+    Picture part = Photo::Middle(photo, photo.width, int(int64_t(photo.width) * height / width));
+    part = part.Scaled(width, std::clamp(int(int64_t(part.height) * width / part.width), 1, height));
+    Picture frame = Photo::Shrunk(part, 3, 3).Scaled(width, height);
+    std::ranges::copy(part.pixels, frame.At(0, (height - part.height) / 2));
+    return frame;
+}
+
+Picture ReadPhoto(const std::filesystem::path& folder, const std::string& name, int enough) {
+    if (std::filesystem::file_size(folder / name) > LargestPhotoFile) throw Error("it is too large");
+    Picture photo = Photo::Decode(Files::ReadBytes(name, folder).value_or(""), enough);
+    if (std::min(photo.width, photo.height) < SmallestPhotoSide) throw Error("it is too small");
+    return photo;
+}
+
+}
+
+OwnPhotos::OwnPhotos(const std::filesystem::path& home) : folder(home / "photos"), notes(home / "backend") {
+    std::error_code ignored; // there is still the street
+    std::filesystem::create_directories(folder, ignored);
+}
+
+Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, int width, int height) const {
+    return Background::Run([=, *this]() -> std::optional<Found> {
+        Json shot = ReadShotOn(day, notes);
+        Found found;
+        for (const std::string& name : Files::List("", "*", Files::Depth::Top, folder)) {
+            // Another file under an old name is a new photo.
+            int64_t written = Files::WriteTime(name, folder).value_or(DateTime()).ticks;
+            std::string key = std::to_string(StableHash(name)) + " " + std::to_string(written);
+            if (unreadable.contains(key) || Holds(shot, key)) continue;
+            try {
+                found.picture = Fit(ReadPhoto(folder, name, width), width, height);
+                found.key = key;
+                break;
+            } catch (const std::exception& error) {
+                Log::Warning("The photo " + name + " is passed over: " + error.what());
+                found.unreadable.insert(key);
+            }
+        }
+        return found;
+    });
+}
+
+void OwnPhotos::MarkShot(const std::string& key, int64_t day) const {
+    Json shot = ReadShotOn(day, notes);
+    shot.Add(key);
+    Files::Write(ShotPhotos, Json{{"day", day}, {"photos", std::move(shot)}}.ToText(), notes);
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/core/threads/Task.h"
+#include "engine/render/pictures/Picture.h"
+#include <filesystem>
+#include <set>
+
+// The player's folder of photos. Each is offered until it was shot once that day.
+class OwnPhotos {
+public:
+    struct Found {
+        std::string key; // empty: there is none left
+        Picture picture;
+        std::set<std::string> unreadable;
+    };
+
+    // Makes the folder.
+    explicit OwnPhotos(const std::filesystem::path& home);
+
+    // Reads the next one beside the frames, into a picture of that size.
+    Task<Found> FindNext(int64_t day, int width, int height) const;
+    // For this run.
+    void PassOver(const std::set<std::string>& keys) { unreadable.insert(keys.begin(), keys.end()); }
+    void MarkShot(const std::string& key, int64_t day) const;
+
+private:
+    const std::filesystem::path folder, notes;
+    std::set<std::string> unreadable;
+};

@@ -1,0 +1,113 @@
+#include "services/street/Recognition.h"
+#include "engine/core/Error.h"
+#include "engine/core/math/Random.h"
+#include "engine/render/pictures/Photo.h"
+#include "services/backend/Content.h"
+#include "services/backend/Values.h"
+#include <map>
+
+namespace {
+
+constexpr int ThumbnailSide = 32;
+
+Picture ThumbnailOf(const Picture& picture) { return Photo::Shrunk(picture, ThumbnailSide, ThumbnailSide); }
+
+// 0 to 255.
+int Difference(const uint8_t* a, const uint8_t* b) {
+    return std::max({std::abs(a[0] - b[0]), std::abs(a[1] - b[1]), std::abs(a[2] - b[2])});
+}
+
+// Noise and soft light have no edges at this size.
+bool HasStructure(const Picture& thumbnail) {
+    constexpr int Edge = 16, FewestEdges = 8;
+    int edges = 0;
+    for (int y = 1; y < thumbnail.height; ++y)
+        for (int x = 1; x < thumbnail.width; ++x)
+            edges += Difference(thumbnail.At(x, y), thumbnail.At(x - 1, y - 1)) > Edge;
+    return edges >= FewestEdges;
+}
+
+// By its hue, so that a red car is red in the shade too. Strong colours count more than glass, tyres and road.
+std::pair<const char*, float> NameColor(const uint8_t* pixel) {
+    float red = pixel[0] / 255.0f, green = pixel[1] / 255.0f, blue = pixel[2] / 255.0f;
+    float light = std::max({red, green, blue}), strength = light - std::min({red, green, blue});
+    if (strength < 0.18f)
+        return {light < 0.3f ? "black" : light < 0.62f ? "grey" : light < 0.85f ? "silver" : "white", 1};
+    float hue = std::atan2(std::sqrt(3.0f) * (green - blue), 2 * red - green - blue) * Degrees;
+    const char* name = hue < -105  ? "blue"
+                       : hue < -30 ? "violet"
+                       : hue < 14  ? "red"
+                       : hue < 36  ? (light < 0.68f ? "brown" : "orange")
+                       : hue < 70  ? (light < 0.85f ? "golden" : "yellow")
+                       : hue < 170 ? "green"
+                                   : "blue";
+    return {name, 1 + 4 * strength};
+}
+
+std::string ColorOfMiddle(const Picture& picture) {
+    int width = picture.width * 2 / 5, height = std::min(picture.width, picture.height) / 5;
+    Picture middle = ThumbnailOf(Photo::Middle(picture, width, height));
+    std::map<std::string, float> votes;
+    for (size_t i = 0; i < middle.pixels.size(); i += 4) {
+        auto [name, weight] = NameColor(&middle.pixels[i]);
+        votes[name] += weight;
+    }
+    return std::ranges::max_element(votes, {}, [](auto& vote) { return vote.second; })->first;
+}
+
+}
+
+void Recognition::Remember(const Picture& upright, const SeenCar& car) {
+    std::lock_guard guard(lock);
+    lastThumbnail = ThumbnailOf(upright);
+    lastCar = car;
+}
+
+std::optional<SeenCar> Recognition::Recall(const Picture& thumbnail) const {
+    constexpr int MeanDifference = 8; // more than packing and shrinking make
+    std::lock_guard guard(lock);
+    if (lastThumbnail.IsEmpty()) return {};
+    int sum = 0;
+    for (size_t i = 0; i < thumbnail.pixels.size(); i += 4)
+        sum += Difference(&thumbnail.pixels[i], &lastThumbnail.pixels[i]);
+    return sum <= MeanDifference * ThumbnailSide * ThumbnailSide ? std::optional(lastCar) : std::nullopt;
+}
+
+std::optional<Json> Recognition::Recognise(std::string_view jpeg, int64_t day, int vehicles) const {
+    Picture picture;
+    try {
+        picture = Photo::Decode(jpeg, 360);
+    } catch (const Error&) {
+        return {};
+    }
+    SeededRandom random(int64_t(StableHash(jpeg)) << 32 | day);
+    Picture thumbnail = ThumbnailOf(picture);
+    std::optional<SeenCar> car = Recall(thumbnail);
+    if (!car && HasStructure(thumbnail)) {
+        car = SeenCar::Draw(content, random);
+        car->color = ColorOfMiddle(picture);
+    }
+    Json matches = Json::MakeList();
+    for (int place = 0; car && place < vehicles; ++place)
+        matches.Add(Describe(place == 0 ? *car : SeenCar::Draw(content, random), place));
+    return Json{{"hasError", false}, {"matches", std::move(matches)}};
+}
+
+Json Recognition::Describe(const SeenCar& car, int place) const {
+    const Json& seen = *FindBy(content.seenCars, "unicar", car.type);
+    const Json* unicar = content.FindUnicar(car.type);
+    return {{"plate", car.plate},
+            {"plate_text_confidence", 0.93},
+            {"plate_detection_confidence", 0.97},
+            {"plate_area", {{"w", 180 / (place + 1)}, {"h", 40 / (place + 1)}}},
+            {"vehicle_box", {{"xmin", 90}, {"ymin", 420}, {"xmax", 630}, {"ymax", 880}}},
+            {"vehicle_confidence", 0.98},
+            {"vehicle_type", unicar ? TextOf(*unicar, "Body_type") : ""},
+            {"country", "eu"},
+            {"country_confidence", 0.8},
+            {"brand", seen["make"]},
+            {"model", seen["model"]},
+            {"brandmodel_confidence", 0.9},
+            {"color", car.color},
+            {"color_confidence", 0.9}};
+}

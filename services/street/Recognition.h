@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/render/pictures/Picture.h"
+#include "services/street/SeenCar.h"
+#include <mutex>
+
+// Finds cars in pictures. It knows the street's last photo when it sees it again, upright and in any size. Of
+// any other it looks at the colour alone: type and plate are drawn from its bytes and the day. Any thread.
+class Recognition {
+public:
+    explicit Recognition(const Content& content) : content(content) {}
+
+    void Remember(const Picture& upright, const SeenCar& car);
+    // The service's answer; none for what is no picture. Further vehicles stand behind the first.
+    std::optional<Json> Recognise(std::string_view jpeg, int64_t day, int vehicles) const;
+
+private:
+    std::optional<SeenCar> Recall(const Picture& thumbnail) const;
+    Json Describe(const SeenCar& car, int place) const;
+
+    const Content& content;
+    mutable std::mutex lock; // for the next two
+    Picture lastThumbnail;
+    SeenCar lastCar;
+};
