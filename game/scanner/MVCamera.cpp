@@ -2,6 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/time/Clock.h"
+#include "engine/scene/Object.h"
 #include "engine/ui/input/Input.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
@@ -64,6 +65,8 @@ void MVCamera::OnStartUp() {
 
 void MVCamera::OnUpdate() {
     UpdateOrientation(Services::DeviceCamera().Orientation(), false);
+    // A place may be bought, or a car scrapped, on top of this screen.
+    if (garageButton->IsActive() != HasNoPlaceForACar()) ShowWhetherGarageIsFull();
     if (canTakePicture) viewfinder->HandleZoom();
     MVResources::isCameraUpright = !isScanning && currentOrientation == DeviceOrientation::Portrait;
 }
@@ -86,11 +89,14 @@ void MVCamera::UpdateOrientation(DeviceOrientation orientation, bool force) {
 }
 
 void MVCamera::UpdatePowerSlots() {
-    ColorScanButton();
+    const ScannerSlots& slots = MVManagers::MyPlayer()->scannerSlots;
+    refillButton->SetActive(slots.current < float(slots.GetTotal()));
+    ShowWhetherGarageIsFull();
     gauge->UpdatePowerSlots();
 }
 
-void MVCamera::ColorScanButton() {
+void MVCamera::ShowWhetherGarageIsFull() {
+    garageButton->SetActive(HasNoPlaceForACar());
     if (HasNoPlaceForACar())
         cameraButton->SetGarageFull();
     else
@@ -167,7 +173,6 @@ Routine MVCamera::ShowNewCar(float wait) {
 
 void MVCamera::AfterScannedCar() {
     viewfinder->DropPicture();
-    ColorScanButton(); // the car may have been scrapped
     controls->SetAll(!showMissions->IsShowingMissions());
     Start(AfterScanWait());
 }

@@ -42,7 +42,7 @@ public:
 private:
     void OnStartUp();
     void UpdateOrientation(DeviceOrientation orientation, bool force);
-    void ColorScanButton();
+    void ShowWhetherGarageIsFull();
     void CheckForEmptyCameraTooltip();
 
     void Shoot();
@@ -61,6 +61,7 @@ private:
     Ref<MVShowMissions> showMissions;
     Ref<AudioSource> sound_loading;
     Ref<SoundSource> ss_ScanStart;
+    Ref<Object> garageButton, refillButton; // there only while they are of use
     AssetPtr<Sprite> howToSpotSprite;
 
     DeviceOrientation currentOrientation = DeviceOrientation::Portrait;
@@ -69,6 +70,6 @@ private:
     Ptr<Car> newCar; // until its reveal begins
 
     SCENE_FIELDS(viewfinder, controls, gauge, cameraScannerAnimation, cameraButton, showMissions, sound_loading,
-                 ss_ScanStart, howToSpotSprite)
+                 ss_ScanStart, garageButton, refillButton, howToSpotSprite)
     SCENE_OPERATIONS(Bttn_TakePicture, Bttn_TapBackground, Bttn_Refill, Bttn_Info, Bttn_Missions, Garage_bttn)
 };

@@ -22,10 +22,11 @@ Ptr<VehicleScannerV2ResponseMatch> VehicleScannerV2Response::GetBestMatch() cons
 Json VehicleScannerV2Response::ToJson() const {
     Json matches = Json::MakeList();
     for (auto& match : Matches) {
-        Json& written = matches.Add(Records::ToJson(*match));
+        Json written = Records::ToJson(*match);
         for (auto& [key, value] : written.EditMembers())
             if (value == Json("")) value = nullptr;
         written["ColorHex"] = match->ColorHex();
+        matches.Add(std::move(written));
     }
     return {{"hasError", HasError}, {"matches", std::move(matches)}};
 }

@@ -112,10 +112,12 @@ void TooltipsHandler::SetClampPosition(float share) {
 Vec2 TooltipsHandler::ClampPosition(Vec2 position) const {
     const RectTransform& box = _tooltipObj->GetRect();
     Vec2 screen(MVscreenresolutionHelper::LocalScreenWidth(), MVscreenresolutionHelper::LocalScreenHeight());
+    bool isSideways = std::abs(_tooltipRT->transform.Up().x) > 0.7f; // turned about the screen's middle
     for (int axis = 0; axis < 2; ++axis) {
+        float edge = BoxEdgeOffset + (isSideways ? (screen[axis] - screen[1 - axis]) / 2 : 0);
         float size = box.Size()[axis], pivot = box.Pivot()[axis];
-        float least = BoxEdgeOffset + size * pivot;
-        float most = screen[axis] - BoxEdgeOffset - size * (1 - pivot);
+        float least = edge + size * pivot;
+        float most = screen[axis] - edge - size * (1 - pivot);
         position[axis] = position[axis] > most ? most : std::max(position[axis], least);
     }
     return position;

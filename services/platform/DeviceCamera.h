@@ -10,11 +10,11 @@
 enum class DeviceOrientation { Portrait, LandscapeLeft, LandscapeRight, UpsideDown, FaceUp, FaceDown };
 ENUM_NAMES(DeviceOrientation, Portrait, LandscapeLeft, LandscapeRight, UpsideDown, FaceUp, FaceDown)
 
-// The device's cameras. Pictures have the shape of the screen, however the device is held. Callbacks run on the
+// The device's cameras. Pictures stand or lie as the screen does, however the device is held. Callbacks run on the
 // main thread, in a later frame.
 class DeviceCamera {
 public:
-    static constexpr int Width = 720, Height = 1280;
+    static constexpr int ShortSide = 720, LongSide = 1280;
 
     enum class Permission { Granted, Denied, ShouldAsk };
     struct Lens {

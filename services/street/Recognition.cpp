@@ -17,6 +17,14 @@ int Difference(const uint8_t* a, const uint8_t* b) {
     return std::max({std::abs(a[0] - b[0]), std::abs(a[1] - b[1]), std::abs(a[2] - b[2])});
 }
 
+bool AreAlike(const Picture& a, const Picture& b) {
+    constexpr int MeanDifference = 8; // more than packing and shrinking make
+    if (a.pixels.size() != b.pixels.size()) return false;
+    int sum = 0;
+    for (size_t i = 0; i < a.pixels.size(); i += 4) sum += Difference(&a.pixels[i], &b.pixels[i]);
+    return sum <= MeanDifference * a.width * a.height;
+}
+
 // Noise and soft light have no edges at this size.
 bool HasStructure(const Picture& thumbnail) {
     constexpr int Edge = 16, FewestEdges = 8;
@@ -57,20 +65,19 @@ std::string ColorOfMiddle(const Picture& picture) {
 
 }
 
-void Recognition::Remember(const Picture& upright, const SeenCar& car) {
+void Recognition::Remember(const Picture& upright, const std::optional<SeenCar>& car) {
     std::lock_guard guard(lock);
     lastThumbnail = ThumbnailOf(upright);
     lastCar = car;
 }
 
-std::optional<SeenCar> Recognition::Recall(const Picture& thumbnail) const {
-    constexpr int MeanDifference = 8; // more than packing and shrinking make
-    std::lock_guard guard(lock);
-    if (lastThumbnail.IsEmpty()) return {};
-    int sum = 0;
-    for (size_t i = 0; i < thumbnail.pixels.size(); i += 4)
-        sum += Difference(&thumbnail.pixels[i], &lastThumbnail.pixels[i]);
-    return sum <= MeanDifference * ThumbnailSide * ThumbnailSide ? std::optional(lastCar) : std::nullopt;
+std::optional<SeenCar> Recognition::FindCar(const Picture& picture, SeededRandom& random) const {
+    Picture thumbnail = ThumbnailOf(picture);
+    if (std::lock_guard guard(lock); AreAlike(thumbnail, lastThumbnail)) return lastCar;
+    if (!HasStructure(thumbnail)) return {};
+    SeenCar car = SeenCar::Draw(content, random);
+    car.color = ColorOfMiddle(picture);
+    return car;
 }
 
 std::optional<Json> Recognition::Recognise(std::string_view jpeg, int64_t day, int vehicles) const {
@@ -81,12 +88,7 @@ std::optional<Json> Recognition::Recognise(std::string_view jpeg, int64_t day, i
         return {};
     }
     SeededRandom random(int64_t(StableHash(jpeg)) << 32 | day);
-    Picture thumbnail = ThumbnailOf(picture);
-    std::optional<SeenCar> car = Recall(thumbnail);
-    if (!car && HasStructure(thumbnail)) {
-        car = SeenCar::Draw(content, random);
-        car->color = ColorOfMiddle(picture);
-    }
+    std::optional<SeenCar> car = FindCar(picture, random);
     Json matches = Json::MakeList();
     for (int place = 0; car && place < vehicles; ++place)
         matches.Add(Describe(place == 0 ? *car : SeenCar::Draw(content, random), place));

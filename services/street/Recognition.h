@@ -9,16 +9,16 @@ class Recognition {
 public:
     explicit Recognition(const Content& content) : content(content) {}
 
-    void Remember(const Picture& upright, const SeenCar& car);
+    void Remember(const Picture& upright, const std::optional<SeenCar>& car);
     // The service's answer; none for what is no picture. Further vehicles stand behind the first.
     std::optional<Json> Recognise(std::string_view jpeg, int64_t day, int vehicles) const;
 
 private:
-    std::optional<SeenCar> Recall(const Picture& thumbnail) const;
+    std::optional<SeenCar> FindCar(const Picture& picture, SeededRandom& random) const;
     Json Describe(const SeenCar& car, int place) const;
 
     const Content& content;
     mutable std::mutex lock; // for the next two
     Picture lastThumbnail;
-    SeenCar lastCar;
+    std::optional<SeenCar> lastCar;
 };

@@ -9,24 +9,24 @@
 #include "engine/scene/assets/Template.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text3D.h"
-#include "services/platform/DeviceCamera.h"
 #include <cmath>
 
 REGISTER_COMPONENT(Street);
 
 // Metres along the lane, where no car is seen.
-static constexpr float Entrance = -34, Exit = 22;
-static constexpr float ArrivalSeconds = 1.5f, DepartureSeconds = 1.1f, WheelRadius = 0.36f;
+static constexpr float Entrance = -60, Exit = 22;
+static constexpr float ArrivalSeconds = 1.6f, DepartureSeconds = 1.1f, WheelRadius = 0.36f;
 
-Street& Street::Open(std::function<SeenCar()> nextCar) {
+Street& Street::Open(std::function<SeenCar()> nextCar, std::function<glm::ivec2()> pictureSize) {
     Street& street = *Assets::Load<Template>("scanner/street")->Instantiate().Get<Street>();
     street.eye->target = MakeAsset<RenderTexture>(RenderTexture::Settings{
-        .width = DeviceCamera::Width, .height = DeviceCamera::Height, .samples = Window::IsSoftware() && !Clock::IsVirtual() ? 0 : Quality::samples, .name = "street"});
+        .samples = Window::IsSoftware() && !Clock::IsVirtual() ? 0 : Quality::samples, .name = "street", .sizeFrom = std::move(pictureSize)});
     street.usualPlace = street.eye->GetTransform().LocalPosition();
     street.usualAngle = street.eye->fieldOfView;
     street.nextCar = std::move(nextCar);
     street.Park(street.nextCar());
     street.isParked = false;
+    street.OnLateUpdate();
     return street;
 }
 
@@ -76,7 +76,7 @@ void Street::Drive(const Vehicle& vehicle, float from, float to, float seconds, 
     Object& car = *vehicle.object;
     car.transform.SetLocalPosition({0, 0, from});
     Tweens::Value(&car, 0, 1, seconds, [=, &car, wheels = wheels](float time) {
-        float place = Lerp(from, to, brakes ? 1 - std::pow(1 - time, 3.0f) : time * time);
+        float place = Lerp(from, to, brakes ? 1 - std::pow(1 - time, 4.0f) : time * time);
         car.transform.SetLocalPosition({0, 0, place});
         float pitch = std::sin(time * time * 180 * Radians) * (brakes ? 1.6f : -1.6f);
         car.Find("Body")->transform.SetLocalEuler({pitch, 0, 0});
@@ -85,14 +85,19 @@ void Street::Drive(const Vehicle& vehicle, float from, float to, float seconds, 
     });
 }
 
-const SeenCar& Street::CarInFront() const {
-    auto away = [](const Vehicle& vehicle) { return std::abs(vehicle.object->transform.LocalPosition().z); };
-    return (leaving.object && away(leaving) < away(arriving) ? leaving : arriving).seen;
+std::optional<SeenCar> Street::CarInFront() const {
+    constexpr float Reach = 0.7f; // from the picture's middle to the car's: a good part of it is still seen
+    for (const Vehicle* vehicle : {&leaving, &arriving}) {
+        if (!vehicle->object) continue;
+        Vec3 place = eye->ToViewport(vehicle->object->transform.Position() + Up * 0.7f);
+        if (place.z > 0 && std::max(std::abs(place.x - 0.5f), std::abs(place.y - 0.5f)) < Reach) return vehicle->seen;
+    }
+    return {};
 }
 
 // Who holds the camera steps back from a long one.
 float Street::DistanceFor(const Vehicle& vehicle) const {
-    return std::pow(std::max(vehicle.length / usualLength, 0.85f), 0.75f);
+    return std::pow(std::max(vehicle.length / usualLength, 0.85f), 0.85f);
 }
 
 void Street::Aim(float newZoom, float newRoll) {

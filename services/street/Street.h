@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/math/Math.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Asset.h"
 #include "services/street/SeenCar.h"
@@ -13,7 +14,7 @@ class Texture;
 class Street : public Component {
 public:
     // The first car stands there at once.
-    static Street& Open(std::function<SeenCar()> nextCar);
+    static Street& Open(std::function<SeenCar()> nextCar, std::function<glm::ivec2()> pictureSize);
 
     // In place of the others, until it is photographed.
     void Park(const SeenCar& car);
@@ -23,7 +24,8 @@ public:
     // It is drawn only in frames in which somebody asks.
     AssetPtr<Texture> Watch();
     Picture Shoot();
-    const SeenCar& CarInFront() const;
+    // The nearest one in the picture; between two cars there may be none.
+    std::optional<SeenCar> CarInFront() const;
 
     void OnLateUpdate() override;
 

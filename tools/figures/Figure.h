@@ -1,5 +1,6 @@
 #pragma once
 #include <chrono>
+#include <ctime>
 #include <string>
 
 // A number that tools/bench measures and prints. Each stands in the file of its room:
@@ -32,4 +33,13 @@ template <class Action> double ShortestOf(int runs, Action&& action) {
         shortest = std::min(shortest, time.count());
     }
     return shortest;
+}
+
+// Milliseconds of this thread: virtual time waits for the others, a player does not.
+template <class Action> double OwnTime(Action&& action) {
+    timespec start, end;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &start);
+    action();
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &end);
+    return double(end.tv_sec - start.tv_sec) * 1e3 + double(end.tv_nsec - start.tv_nsec) / 1e6;
 }

@@ -11,7 +11,6 @@
 #include "tools/figures/Figure.h"
 #include "tools/figures/PlayedGame.h"
 #include <algorithm>
-#include <ctime>
 #include <malloc.h>
 
 namespace {
@@ -54,15 +53,6 @@ public:
     }
 
 private:
-    // Milliseconds of this thread: virtual time waits for the others, a player does not.
-    template <class Action> static double OwnTime(Action&& action) {
-        timespec start, end;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &start);
-        action();
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &end);
-        return double(end.tv_sec - start.tv_sec) * 1e3 + double(end.tv_nsec - start.tv_nsec) / 1e6;
-    }
-
     PlayedGame game;
 };
 

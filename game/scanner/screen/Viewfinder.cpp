@@ -21,9 +21,11 @@ static std::string SizeText(int width, int height) { return std::to_string(width
 
 static void ShowTexture(TextureImage& view, const AssetPtr<Texture>& texture) {
     view.object->SetActive(bool(texture));
-    if (texture == view.GetTexture()) return;
-    view.SetTexture(texture);
-    if (texture) view.Get<AspectFitter>()->SetRatio(float(texture->Width()) / float(texture->Height()));
+    if (texture != view.GetTexture()) view.SetTexture(texture);
+    if (!texture) return;
+    AspectFitter& fitter = *view.Get<AspectFitter>();
+    float ratio = float(texture->Width()) / float(texture->Height());
+    if (ratio != fitter.Ratio()) fitter.SetRatio(ratio);
 }
 
 void Viewfinder::Open(std::function<void()> onReady) {
@@ -48,7 +50,8 @@ void Viewfinder::StartCamera() {
     MVDebug::Log("Found a camera device.", MVLogType::SCAN);
     currentCameraDevice = *rear;
     Services::DeviceCamera().Start(rear->id, [] {
-        MVDebug::Log("Camera started with " + SizeText(DeviceCamera::Width, DeviceCamera::Height), MVLogType::SCAN);
+        if (AssetPtr<Texture> seen = Services::DeviceCamera().Preview().texture)
+            MVDebug::Log("Camera started with " + SizeText(seen->Width(), seen->Height()), MVLogType::SCAN);
     });
 }
 
@@ -109,12 +112,12 @@ Routine Viewfinder::CaptureImage(DeviceCamera::OnPicture onTaken) {
 
 Picture Viewfinder::ResizeTexture(Picture picture) {
     int width = picture.width, height = picture.height;
-    if (height > DeviceCamera::Height) {
-        width = width * DeviceCamera::Height / height;
-        height = DeviceCamera::Height;
-    } else if (width > DeviceCamera::Width) {
-        height = height * DeviceCamera::Width / width;
-        width = DeviceCamera::Width;
+    if (height > DeviceCamera::LongSide) {
+        width = width * DeviceCamera::LongSide / height;
+        height = DeviceCamera::LongSide;
+    } else if (width > DeviceCamera::ShortSide) {
+        height = height * DeviceCamera::ShortSide / width;
+        width = DeviceCamera::ShortSide;
     } else {
         Log::Plain("Do not resize. " + SizeText(width, height));
         return picture;

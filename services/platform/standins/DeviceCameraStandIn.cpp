@@ -3,6 +3,7 @@
 #include "engine/core/threads/Background.h"
 #include "engine/files/Folders.h"
 #include "engine/render/pictures/Photo.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "services/backend/Content.h"
 #include "services/backend/Values.h"
@@ -11,6 +12,11 @@
 #include <climits>
 
 static constexpr float MostZoom = 4;
+
+static glm::ivec2 PictureSize() {
+    glm::ivec2 standing(DeviceCamera::ShortSide, DeviceCamera::LongSide);
+    return Screen::Size().x > Screen::Size().y ? glm::ivec2(standing.y, standing.x) : standing;
+}
 
 DeviceCameraStandIn::DeviceCameraStandIn(const Content& content, Recognition& recognition,
                                          std::function<int64_t()> today)
@@ -44,7 +50,9 @@ void DeviceCameraStandIn::Stop() {
 }
 
 void DeviceCameraStandIn::LookAround() {
-    search = ownPhotos.FindNext(today(), IsSideways() ? Height : Width, IsSideways() ? Width : Height);
+    glm::ivec2 size = PictureSize();
+    if (IsSideways()) std::swap(size.x, size.y);
+    search = ownPhotos.FindNext(today(), size.x, size.y);
     search.Then(searches.Only(this, [this](auto& done) { See(done.HasValue() ? done.Value() : OwnPhotos::Found()); }));
 }
 
@@ -53,7 +61,7 @@ void DeviceCameraStandIn::See(const OwnPhotos::Found& found) {
     photoKey = found.key;
     if (photoKey.empty()) {
         photo = nullptr;
-        if (!street) street = &Street::Open([this] { return DrawCar(); });
+        if (!street) street = &Street::Open([this] { return DrawCar(); }, PictureSize);
         return Aim();
     }
     if (street) street->object->Destroy();
@@ -96,7 +104,7 @@ void DeviceCameraStandIn::Shoot(const OnPicture& callback) {
     ownPhotos.MarkShot(photoKey, today());
     Background::Run([whole = photo->Read(), zoom = zoom]() -> std::optional<Picture> {
         if (zoom == 1) return whole;
-        return Photo::Middle(whole, int(Width / zoom), int(Height / zoom)).Scaled(Width, Height);
+        return Photo::Middle(whole, int(float(whole.width) / zoom), int(float(whole.height) / zoom)).Scaled(whole.width, whole.height);
     }).Then(WhileAlive(this, [this, callback](auto& cut) {
         callback(cut.Value());
         if (isRunning) LookAround();

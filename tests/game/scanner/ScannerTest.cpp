@@ -22,6 +22,7 @@ protected:
     void Enter() {
         Open(SCENES::MVCamera);
         Pass(1);
+        Switches::Run("park haulo white");
     }
     void Charge(double charges) {
         services.backend.Change([&](Call& call) { Scanner::SetCharge(call, charges); });
@@ -74,9 +75,10 @@ TEST_F(ScannerTest, AFailureTellsWhyAndCostsNoCharge) {
     for (auto [fault, text] : failures) {
         SCOPED_TRACE(fault);
         Switches::Run("web Recognition well");
+        Switches::Run("park pebble red");
         Switches::Run(fault);
         Tap("Shoot", 0.2);
-        ASSERT_TRUE(Wait([] { return IsSeen("ErrorText"); }, 11));
+        ASSERT_TRUE(WaitUntil([] { return IsSeen("ErrorText"); }, 11));
         EXPECT_EQ(Words("ErrorText"), Localized(text));
         Pass(2);
         EXPECT_FALSE(MVCamera::instance->IsScanning() || IsSeen("Flash") || IsSeen("Reticle") || IsSeen("Taken"));
@@ -108,8 +110,9 @@ TEST_F(ScannerTest, LeavingInMidScanLeavesNothingHanging) {
 TEST_F(ScannerTest, ALostAnswerStillBringsTheCarAndTheCharges) {
     Enter();
     Switches::Run("lose 1 answers");
-    Tap("Shoot", 25);
-    EXPECT_FALSE(MVCamera::instance->IsScanning());
+    Tap("Shoot", 10);
+    EXPECT_TRUE(IsSeen("BackButton"));
+    ASSERT_TRUE(WaitUntil([] { return !MVCamera::instance->IsScanning(); }));
     EXPECT_EQ(int(Player().scannerSlots.current), 3);
     EXPECT_EQ(MVCarHandler::GetCarListCount(), 1);
 }
@@ -123,7 +126,7 @@ TEST_F(ScannerTest, TheGaugeRechargesWhileOneWatches) {
     EXPECT_NEAR(DeltaAngle(Seen("Charging").transform.LocalEuler().z, -144), 0, 0.1);
     Charge(0.99);
     Tap("Shoot", 1);
-    EXPECT_EQ(MVMessage::instance->MessageQueue().at(0)->headline, Localized("refill_scanner"));
+    EXPECT_EQ(Words("Headline"), "RECHARGE THE SCANNER?");
     Pass(15);
     EXPECT_GE(Player().scannerSlots.current, 1);
     EXPECT_NEAR(Fill("Charges"), 0.2, 0.01);

@@ -9,9 +9,9 @@
 
 namespace {
 
-class CameraTest : public EngineTest {
+class DeviceCameraTest : public EngineTest {
 protected:
-    ~CameraTest() override { Loop::Quit(); }
+    ~DeviceCameraTest() override { Loop::Quit(); }
 
     void Open() {
         services.camera.Start("rear", [] {});
@@ -41,7 +41,7 @@ protected:
     StandIns services;
 };
 
-TEST_F(CameraTest, TheCameraSeesOneCarAfterAnother) {
+TEST_F(DeviceCameraTest, TheCameraSeesOneCarAfterAnother) {
     EXPECT_TRUE(Shoot().IsEmpty()) << "the camera did not run yet";
     Open();
     Picture photo = Shoot();
@@ -56,7 +56,7 @@ TEST_F(CameraTest, TheCameraSeesOneCarAfterAnother) {
     EXPECT_NE(Recognise(Shoot())["plate"], first["plate"]);
 }
 
-TEST_F(CameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOver) {
+TEST_F(DeviceCameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOver) {
     std::string whole = PaintCar(800, 600).EncodeJpeg();
     Put("a dot.png", Picture(1, 1).EncodePng());
     Put("b cut.jpg", whole.substr(0, whole.size() / 2));
@@ -81,7 +81,7 @@ TEST_F(CameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOver) {
     EXPECT_FALSE(SeesStreet());
 }
 
-TEST_F(CameraTest, AnOwnPhotoTellsItsColourUnlessThereIsNothingInIt) {
+TEST_F(DeviceCameraTest, AnOwnPhotoTellsItsColourUnlessThereIsNothingInIt) {
     const std::pair<std::array<uint8_t, 4>, const char*> paints[] = {
         {{110, 15, 25, 255}, "red"},     {{30, 70, 170, 255}, "blue"},    {{240, 240, 238, 255}, "white"},
         {{20, 20, 24, 255}, "black"},    {{250, 215, 40, 255}, "yellow"}, {{130, 60, 200, 255}, "violet"},
@@ -90,7 +90,7 @@ TEST_F(CameraTest, AnOwnPhotoTellsItsColourUnlessThereIsNothingInIt) {
     EXPECT_TRUE(Recognise(Picture(360, 640)).IsNull());
 }
 
-TEST_F(CameraTest, RarerTypesComeLessOftenButAllCome) {
+TEST_F(DeviceCameraTest, RarerTypesComeLessOftenButAllCome) {
     SeededRandom random(1);
     std::map<std::string, int> seen;
     for (int i = 0; i < 15000; ++i) ++seen[TextOf(SeenCar::DrawType(services.content, random), "unicar")];
