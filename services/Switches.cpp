@@ -232,7 +232,8 @@ const std::vector<Switch> switches{
     {"push", "KEY [TITLE] [TEXT] [LINK]", "sends a message, as \"push race_opened New! Go! race/ID\"", Push},
     {"web", "SERVICE well|status N|broken|silent|slow MILLISECONDS|vehicles N",
      "spoils a web service, or the recognition's luck", SetWebFault},
-    {"camera", "well|declined|blocked|missing", "takes the permission for the camera away, or the camera", SetCamera},
+    {"camera", "well|declined|blocked|missing", "takes the permission for the camera away, or the camera",
+     SetCamera},
     {"tilt", "Portrait|LandscapeLeft|LandscapeRight|UpsideDown|FaceUp|FaceDown", "holds the device that way",
      [](StandIns& standIns, const Words& words) {
          return standIns.camera.Hold(Named<DeviceOrientation>(Word(words, 0))), "";

@@ -50,7 +50,8 @@ static void SkipReveal(const Car& car) {
 void MVCamera::OnStarted() {
     instance = this;
     UpdatePowerSlots();
-    MVManagers::Backend().progression->GetScannerSlots(WhileAlive(this, &MVCamera::CheckForEmptyCameraTooltip));
+    MVManagers::Backend().progression->GetScannerSlots(
+        WhileAlive(this, &MVCamera::CheckForEmptyCameraTooltip));
     showMissions->SetMissionButtonHighlight();
     showMissions->onSetMissionScreen.Add(this, [this](bool isOpen) { controls->SetAll(!isOpen); });
     viewfinder->Open(WhileAlive(this, &MVCamera::OnStartUp));
@@ -120,7 +121,8 @@ void MVCamera::Bttn_TakePicture() {
     TooltipsHandler::HideTooltips();
     if (HasNoCharge()) return Bttn_Refill();
     if (HasNoPlaceForACar()) return Garage_bttn();
-    if (!MVManagers::Backend().IsOnlineAndConnected()) return MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
+    if (!MVManagers::Backend().IsOnlineAndConnected())
+        return MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
     Shoot();
 }
 
@@ -215,7 +217,8 @@ void MVCamera::Bttn_TapBackground() {
 
 void MVCamera::Bttn_Refill() {
     if (MVMessage::IsShowingMessage() || !canTakePicture) return;
-    if (!MVManagers::Backend().IsOnlineAndConnected()) return MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
+    if (!MVManagers::Backend().IsOnlineAndConnected())
+        return MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
     TooltipsHandler::HideTooltips();
     ScannerQuestions::Refill_Question();
 }

@@ -69,7 +69,7 @@ private:
     bool isScanning = false, canTakePicture = true, hasShownOutOfPower = false;
     Ptr<Car> newCar; // until its reveal begins
 
-    SCENE_FIELDS(viewfinder, controls, gauge, cameraScannerAnimation, cameraButton, showMissions, sound_loading,
-                 ss_ScanStart, garageButton, refillButton, howToSpotSprite)
+    SCENE_FIELDS(viewfinder, controls, gauge, cameraScannerAnimation, cameraButton, showMissions,
+                 sound_loading, ss_ScanStart, garageButton, refillButton, howToSpotSprite)
     SCENE_OPERATIONS(Bttn_TakePicture, Bttn_TapBackground, Bttn_Refill, Bttn_Info, Bttn_Missions, Garage_bttn)
 };

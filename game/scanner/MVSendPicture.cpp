@@ -25,7 +25,8 @@ void MVSendPicture::SendPlatePicture(const Picture& picture, DeviceOrientation o
     constexpr int Quality = 50;
     MVDebug::Log("SendPlatePicture " + std::string(NameOf(orientation)), MVLogType::SCAN);
     BreakSendPicture = false;
-    std::string jpeg = orientation == DeviceOrientation::Portrait
+    std::string jpeg =
+        orientation == DeviceOrientation::Portrait
             ? picture.EncodeJpeg(Quality)
             : Photo::Turned(picture, orientation == DeviceOrientation::LandscapeRight).EncodeJpeg(Quality);
     auto request = PrepareImageStoreRequest(jpeg, picture.width, picture.height);
@@ -36,7 +37,8 @@ void MVSendPicture::SendPlatePicture(const Picture& picture, DeviceOrientation o
         }));
 }
 
-Ptr<VehicleImageStoreRequest> MVSendPicture::PrepareImageStoreRequest(const std::string& jpeg, int width, int height) {
+Ptr<VehicleImageStoreRequest> MVSendPicture::PrepareImageStoreRequest(const std::string& jpeg, int width,
+                                                                      int height) {
     auto player = MVManagers::MyPlayer();
     auto request = Make<VehicleImageStoreRequest>();
     request->PhotoBase64 = Crypto::ToBase64(jpeg);
@@ -50,8 +52,9 @@ Ptr<VehicleImageStoreRequest> MVSendPicture::PrepareImageStoreRequest(const std:
     return request;
 }
 
-void MVSendPicture::OnRecognised(const Task<VehicleScannerV2Response>& call, const Ptr<VehicleImageStoreRequest>& request,
-                                 const OnCar& OnComplete, const OnProblem& OnError) {
+void MVSendPicture::OnRecognised(const Task<VehicleScannerV2Response>& call,
+                                 const Ptr<VehicleImageStoreRequest>& request, const OnCar& OnComplete,
+                                 const OnProblem& OnError) {
     auto fail = [&](const char* stored, const char* textKey, const char* analyticsKey) {
         SetPlatePictureError(request, stored);
         OnError(Localized(textKey), "", analyticsKey);
@@ -70,13 +73,15 @@ void MVSendPicture::OnRecognised(const Task<VehicleScannerV2Response>& call, con
 
     request->LookupServiceLicensePlate = match->Plate;
     std::string color = match->ColorHex();
-    MVDebug::Log("MATCH: " + match->Plate + " " + color + "\n" + match->Color + " " + color + " " + match->Model + " " + match->Brand,
+    MVDebug::Log("MATCH: " + match->Plate + " " + color + "\n" + match->Color + " " + color + " " +
+                     match->Model + " " + match->Brand,
                  MVLogType::SCAN);
     MVManagers::Backend().newCars->AddCarToGameSparks(*match, request, color, OnComplete, OnError);
     MVSceneloader::instance->ShowBackButton(false);
 }
 
-void MVSendPicture::SetPlatePictureError(const Ptr<VehicleImageStoreRequest>& request, const std::string& error) {
+void MVSendPicture::SetPlatePictureError(const Ptr<VehicleImageStoreRequest>& request,
+                                         const std::string& error) {
     request->ErrorMessage = error;
     SendPlatePictureToToStoreService(request);
 }
@@ -88,7 +93,8 @@ void MVSendPicture::SendPlatePictureToToStoreService(const Ptr<VehicleImageStore
     VehicleImageStoreService(*MVManagers::Settings()).CallServiceAsync(*request).Then([](auto& call) {
         std::string result = "Call error";
         if (call.HasValue())
-            result = (call.Value().IsSuccess ? "Success" : "Error") + (", (RequestId=" + call.Value().RequestId + ")");
+            result = (call.Value().IsSuccess ? "Success" : "Error") +
+                     (", (RequestId=" + call.Value().RequestId + ")");
         MVDebug::Log("Image store service result=" + result);
     });
 }

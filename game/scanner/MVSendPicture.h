@@ -17,7 +17,8 @@ public:
     // A text for the player, the plate, and a key for the analytics.
     using OnProblem = Callback<const std::string&, const std::string&, const std::string&>;
 
-    void SendPlatePicture(const Picture& picture, DeviceOrientation orientation, OnCar OnComplete, OnProblem OnError);
+    void SendPlatePicture(const Picture& picture, DeviceOrientation orientation, OnCar OnComplete,
+                          OnProblem OnError);
     // What the recognition has yet to answer is dropped.
     void FlagBreakSendPicture() { BreakSendPicture = true; }
 
@@ -26,9 +27,11 @@ public:
     static void SetPlatePictureError(const Ptr<VehicleImageStoreRequest>& request, const std::string& error);
 
 private:
-    static Ptr<VehicleImageStoreRequest> PrepareImageStoreRequest(const std::string& jpeg, int width, int height);
-    static void OnRecognised(const Task<VehicleScannerV2Response>& call, const Ptr<VehicleImageStoreRequest>& request,
-                             const OnCar& OnComplete, const OnProblem& OnError);
+    static Ptr<VehicleImageStoreRequest> PrepareImageStoreRequest(const std::string& jpeg, int width,
+                                                                  int height);
+    static void OnRecognised(const Task<VehicleScannerV2Response>& call,
+                             const Ptr<VehicleImageStoreRequest>& request, const OnCar& OnComplete,
+                             const OnProblem& OnError);
 
     bool BreakSendPicture = false;
 };

@@ -34,7 +34,9 @@ struct VehicleScannerV2ResponseMatch {
     Ptr<VehicleScannerV2ResponseMatchPlateArea> PlateArea;
     Ptr<VehicleScannerV2ResponseMatchArea> VehicleBox;
 
-    float CalculatePlateArea() const { return PlateArea ? float(PlateArea->Width) * float(PlateArea->Height) : 0; }
+    float CalculatePlateArea() const {
+        return PlateArea ? float(PlateArea->Width) * float(PlateArea->Height) : 0;
+    }
     // "RRGGBB" of the palette. From then on Color is the palette's name too.
     std::string ColorHex();
 

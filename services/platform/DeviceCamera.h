@@ -10,8 +10,8 @@
 enum class DeviceOrientation { Portrait, LandscapeLeft, LandscapeRight, UpsideDown, FaceUp, FaceDown };
 ENUM_NAMES(DeviceOrientation, Portrait, LandscapeLeft, LandscapeRight, UpsideDown, FaceUp, FaceDown)
 
-// The device's cameras. Pictures stand or lie as the screen does, however the device is held. Callbacks run on the
-// main thread, in a later frame.
+// The device's cameras. Pictures stand or lie as the screen does, however the device is held. Callbacks run
+// on the main thread, in a later frame.
 class DeviceCamera {
 public:
     static constexpr int ShortSide = 720, LongSide = 1280;

@@ -35,7 +35,8 @@ bool HasStructure(const Picture& thumbnail) {
     return edges >= FewestEdges;
 }
 
-// By its hue, so that a red car is red in the shade too. Strong colours count more than glass, tyres and road.
+// By its hue, so that a red car is red in the shade too. Strong colours count more than glass, tyres and
+// road.
 std::pair<const char*, float> NameColor(const uint8_t* pixel) {
     float red = pixel[0] / 255.0f, green = pixel[1] / 255.0f, blue = pixel[2] / 255.0f;
     float light = std::max({red, green, blue}), strength = light - std::min({red, green, blue});

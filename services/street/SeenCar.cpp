@@ -14,7 +14,8 @@ static std::string DrawPlate(SeededRandom& random) {
 static std::string DrawColor(const Content& content, SeededRandom& random) {
     std::vector<std::string> colors;
     for (const Json& accessory : content.accessories["data"].Items())
-        if (std::string key = TextOf(accessory, "Key"); key.starts_with("color_")) colors.push_back(key.substr(6));
+        if (std::string key = TextOf(accessory, "Key"); key.starts_with("color_"))
+            colors.push_back(key.substr(6));
     return colors.at(size_t(random.Next(int(colors.size()))));
 }
 

@@ -19,8 +19,10 @@ static constexpr float ArrivalSeconds = 1.6f, DepartureSeconds = 1.1f, WheelRadi
 
 Street& Street::Open(std::function<SeenCar()> nextCar, std::function<glm::ivec2()> pictureSize) {
     Street& street = *Assets::Load<Template>("scanner/street")->Instantiate().Get<Street>();
-    street.eye->target = MakeAsset<RenderTexture>(RenderTexture::Settings{
-        .samples = Window::IsSoftware() && !Clock::IsVirtual() ? 0 : Quality::samples, .name = "street", .sizeFrom = std::move(pictureSize)});
+    street.eye->target = MakeAsset<RenderTexture>(
+        RenderTexture::Settings{.samples = Window::IsSoftware() && !Clock::IsVirtual() ? 0 : Quality::samples,
+                                .name = "street",
+                                .sizeFrom = std::move(pictureSize)});
     street.usualPlace = street.eye->GetTransform().LocalPosition();
     street.usualAngle = street.eye->fieldOfView;
     street.nextCar = std::move(nextCar);
@@ -90,7 +92,8 @@ std::optional<SeenCar> Street::CarInFront() const {
     for (const Vehicle* vehicle : {&leaving, &arriving}) {
         if (!vehicle->object) continue;
         Vec3 place = eye->ToViewport(vehicle->object->transform.Position() + Up * 0.7f);
-        if (place.z > 0 && std::max(std::abs(place.x - 0.5f), std::abs(place.y - 0.5f)) < Reach) return vehicle->seen;
+        if (place.z > 0 && std::max(std::abs(place.x - 0.5f), std::abs(place.y - 0.5f)) < Reach)
+            return vehicle->seen;
     }
     return {};
 }

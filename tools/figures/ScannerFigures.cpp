@@ -18,7 +18,8 @@ template <class Measure> double AtTheScanner(int photos, Measure measure) {
     Window::OpenOffscreen({750, 1334});
     PlayedGame game;
     while (photos-- > 0)
-        Files::Write(std::to_string(photos) + ".jpg", PaintCar(8000, 6000).EncodeJpeg(), Folders::Home() / "photos");
+        Files::Write(std::to_string(photos) + ".jpg", PaintCar(8000, 6000).EncodeJpeg(),
+                     Folders::Home() / "photos");
     return measure(OwnTime([] {
         Scenes::Load("MVCamera");
         PlayedGame::Frames(10);

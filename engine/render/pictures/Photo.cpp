@@ -31,7 +31,8 @@ Picture ReadJpegPhoto(std::string_view bytes, int enough) {
     // Phones write small oddities that do no harm; a missing end does.
     auto check = [&](int failure) {
         std::string reason = failure ? tjGetErrorStr2(reader.get()) : "";
-        if (failure && (tjGetErrorCode(reader.get()) == TJERR_FATAL || reason.find("remature end") != reason.npos))
+        if (failure &&
+            (tjGetErrorCode(reader.get()) == TJERR_FATAL || reason.find("remature end") != reason.npos))
             throw Error(reason);
     };
     auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
@@ -62,15 +63,19 @@ std::string_view FindExif(std::string_view bytes) {
             if (bytes.substr(chunk + 4, 4) == "eXIf") return bytes.substr(chunk + 8);
         return {};
     }
-    for (size_t part = 2; part + 10 < bytes.size() && bytes[part] == '\xff'; part += 2 + NumberAt(bytes, part + 2, 2))
-        if (bytes[part + 1] == '\xe1' && bytes.substr(part + 4, 6) == "Exif\0\0"sv) return bytes.substr(part + 10);
+    for (size_t part = 2; part + 10 < bytes.size() && bytes[part] == '\xff';
+         part += 2 + NumberAt(bytes, part + 2, 2))
+        if (bytes[part + 1] == '\xe1' && bytes.substr(part + 4, 6) == "Exif\0\0"sv)
+            return bytes.substr(part + 10);
     return {};
 }
 
 // 1 is upright, up to 8.
 size_t ReadOrientation(std::string_view exif) {
     constexpr size_t OrientationTag = 0x112, EntryLength = 12;
-    auto number = [&](size_t place, size_t length) { return NumberAt(exif, place, length, exif.starts_with("MM")); };
+    auto number = [&](size_t place, size_t length) {
+        return NumberAt(exif, place, length, exif.starts_with("MM"));
+    };
     size_t directory = number(4, 4);
     for (size_t i = 0; i < number(directory, 2); ++i)
         if (size_t entry = directory + 2 + i * EntryLength; number(entry, 2) == OrientationTag)
@@ -87,7 +92,8 @@ void Mirror(Picture& picture) {
 Picture Upright(Picture picture, size_t orientation) {
     if (orientation == 2 || orientation == 4 || orientation == 5 || orientation == 7) Mirror(picture);
     if (orientation == 3 || orientation == 4) return Photo::Turned(Photo::Turned(picture, true), true);
-    if (orientation >= 5 && orientation <= 8) return Photo::Turned(picture, orientation == 6 || orientation == 7);
+    if (orientation >= 5 && orientation <= 8)
+        return Photo::Turned(picture, orientation == 6 || orientation == 7);
     return picture;
 }
 
@@ -98,7 +104,8 @@ Picture Photo::Decode(std::string_view bytes, int enough) {
     if (!isPng && !bytes.starts_with("\xff\xd8")) throw Error("it is neither PNG nor JPEG");
     Picture photo = isPng ? ReadPngPhoto(bytes) : ReadJpegPhoto(bytes, enough);
     int divisor = std::max(1, std::min(photo.width, photo.height) / enough);
-    return Upright(Shrunk(photo, photo.width / divisor, photo.height / divisor), ReadOrientation(FindExif(bytes)));
+    return Upright(Shrunk(photo, photo.width / divisor, photo.height / divisor),
+                   ReadOrientation(FindExif(bytes)));
 }
 
 Picture Photo::Turned(const Picture& picture, bool clockwise) {
@@ -106,7 +113,8 @@ Picture Photo::Turned(const Picture& picture, bool clockwise) {
     for (int y = 0; y < picture.height; ++y)
         for (int x = 0; x < picture.width; ++x)
             std::copy_n(picture.At(x, y), 4,
-                        clockwise ? turned.At(y, picture.width - 1 - x) : turned.At(picture.height - 1 - y, x));
+                        clockwise ? turned.At(y, picture.width - 1 - x)
+                                  : turned.At(picture.height - 1 - y, x));
     return turned;
 }
 

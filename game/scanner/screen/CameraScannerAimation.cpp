@@ -60,7 +60,9 @@ Vec2 CameraScannerAimation::NextTarget(Vec2 last) const {
 void CameraScannerAimation::HopTo(Vec2 target, float angle) {
     Tweens::MoveAnchored(*_animationOuter, target, _moveTime).With(_animationCurve);
     Tweens::MoveAnchored(*_animationCenter, target, CenterMoveTime).With(_animationCenterCurve);
-    Tweens::Rotate(*_animationOuter, Euler({0, 0, angle}), _rotationTime).With(_animationOvershootCurve).Delay(0.26f);
+    Tweens::Rotate(*_animationOuter, Euler({0, 0, angle}), _rotationTime)
+        .With(_animationOvershootCurve)
+        .Delay(0.26f);
 }
 
 void CameraScannerAimation::EndAnimationSucessfull(Ref<AudioSource> scanningSound, Vec2 endPoint) {
@@ -97,7 +99,9 @@ void CameraScannerAimation::EndAnimationError() {
     EndAnimation();
     StopMoves();
     Tweens::Scale(*_animationOuter, 0, 0.15f).With(Ease::QuadIn);
-    Tweens::Scale(*_animationCenter, 0, 0.15f).With(Ease::QuadIn).Delay(0.05f).OnComplete([this] { DisableAimObject(); });
+    Tweens::Scale(*_animationCenter, 0, 0.15f).With(Ease::QuadIn).Delay(0.05f).OnComplete([this] {
+        DisableAimObject();
+    });
 }
 
 void CameraScannerAimation::EndAnimation() {

@@ -63,7 +63,11 @@ void ScannerControls::PopReadMore(int count, float delay) {
 void ScannerControls::ShowTooltip(const std::string& key, float offset, std::optional<float> seconds) {
     auto tooltip = TooltipsHandler::ShowTooltip(Localized(key), *camera_bttn);
     if (seconds) tooltip.SetAutodisable(*seconds);
-    tooltip.SetAnchor(ToolTipAnchor::TOP).SetOffset(offset).SetFollowTargetPosition(true, false).SetDelay(0.5f).Start();
+    tooltip.SetAnchor(ToolTipAnchor::TOP)
+        .SetOffset(offset)
+        .SetFollowTargetPosition(true, false)
+        .SetDelay(0.5f)
+        .Start();
 }
 
 void ScannerControls::TurnTo(DeviceOrientation orientation) {

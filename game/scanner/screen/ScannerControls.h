@@ -30,9 +30,10 @@ private:
     Ref<Text> errorMessage;
     Ref<Image> readMoreRecttransform;
     std::vector<Ref<Object>> rotateObjects; // the first also makes room for itself
-    float backButtonDrop = 0; // the player's picture is in its usual place
+    float backButtonDrop = 0;               // the player's picture is in its usual place
 
     std::optional<Vec2> usualBackPlace;
 
-    SCENE_FIELDS(camera_bttn, upperButtonsObj, errorMessageObj, errorMessage, readMoreRecttransform, rotateObjects, backButtonDrop)
+    SCENE_FIELDS(camera_bttn, upperButtonsObj, errorMessageObj, errorMessage, readMoreRecttransform,
+                 rotateObjects, backButtonDrop)
 };

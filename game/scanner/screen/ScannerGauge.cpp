@@ -21,7 +21,8 @@ static float ShareOfRing(const ScannerSlots& slots, float charges) {
 void ScannerGauge::UpdatePowerSlots() {
     const ScannerSlots slots = MVManagers::MyPlayer()->scannerSlots;
     powerSlotsExtra->SetActive(MissingSteps(slots) > 0);
-    for (auto& background : powerSlotsBackground) background->SetAmount(1 - float(MissingSteps(slots)) * GaugeStep);
+    for (auto& background : powerSlotsBackground)
+        background->SetAmount(1 - float(MissingSteps(slots)) * GaugeStep);
     LerpPowerSlots(ShareOfRing(slots, slots.current));
 
     float missing = float(slots.GetTotal()) - slots.current;

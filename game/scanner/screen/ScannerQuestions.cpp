@@ -20,7 +20,8 @@ static void Refill_Yes() {
     auto player = MVManagers::MyPlayer();
     int price = player->scannerSlots.GetRechargePrice();
     if (player->greens < price)
-        return MVShop::ShowInsufficientFunds("camera", price, RessourcesToShow::GREENS, ScannerQuestions::Refill_Question);
+        return MVShop::ShowInsufficientFunds("camera", price, RessourcesToShow::GREENS,
+                                             ScannerQuestions::Refill_Question);
     MVSoundManager::Play(&MVSoundManager::ss_PayGreens);
     MVManagers::Backend().progression->RechargeScannerSlots();
     MVResources::AddGreensToPlayer(-price);
@@ -31,10 +32,12 @@ static void Refill_Ad() { IronSourceInit::ShowRewardedVideoButtonClicked(AdType:
 void ScannerQuestions::Refill_Question() {
     auto player = MVManagers::MyPlayer();
     std::string price = MVResources::GetGreensString(player->scannerSlots.GetRechargePrice());
-    auto question = MVMessage::ShowQuestion(Localized("refill_scanner"), FillText(Localized("use_to_refill"), price));
+    auto question =
+        MVMessage::ShowQuestion(Localized("refill_scanner"), FillText(Localized("use_to_refill"), price));
     question.AddButton(price, Refill_Yes, ButtonStyle::NORMAL);
     if (player->ads.CanViewAd(AdType::SCANNER_RECHARGE) && IronSourceInit::CanShowVideo())
-        question.AddButton(IronSourceInit::AdIconString + Localized("free"), Refill_Ad, ButtonStyle::HIGHLIGHT);
+        question.AddButton(IronSourceInit::AdIconString + Localized("free"), Refill_Ad,
+                           ButtonStyle::HIGHLIGHT);
     else
         question.AddButton(Localized("no"), {}, ButtonStyle::SMALL);
     question.SetMessageIcon(MessageIcons::BATTERY_RECHARGE).EnqeueMVMessageInstance();
@@ -46,7 +49,8 @@ static void CameraQuery() {
     MainQueue::After(150, [] {
         Services::DeviceCamera().RequestPermission([](DeviceCamera::Permission state) {
             if (state == Denied) Services::NativeHelpers().OpenAppSettings();
-            MVDebug::Log((state == Granted ? "Permission granted." : "Permission state: ") + std::string(NameOf(state)),
+            MVDebug::Log((state == Granted ? "Permission granted." : "Permission state: ") +
+                             std::string(NameOf(state)),
                          MVLogType::SCAN);
         });
     });
@@ -54,7 +58,8 @@ static void CameraQuery() {
 
 void ScannerQuestions::AskForPermission() {
     bool isBlocked = Services::DeviceCamera().GetPermission() == DeviceCamera::Permission::Denied;
-    MVMessage::ShowQuestion(Localized("no_camera_available"), Localized(isBlocked ? "no_camera_ios" : "no_camera_android"))
+    MVMessage::ShowQuestion(Localized("no_camera_available"),
+                            Localized(isBlocked ? "no_camera_ios" : "no_camera_android"))
         .AddButton(Localized("give_permission"), CameraQuery, ButtonStyle::NORMAL)
         .AddButton(Localized("no"), {}, ButtonStyle::SMALL)
         .SetMessageIcon(MessageIcons::ALPHA)
@@ -68,7 +73,9 @@ void ScannerQuestions::ShowHowToSpot(const AssetPtr<Sprite>& picture) {
         .SetBackBttnIcon(MVSceneloader::BTTNBACK_ICON::CHECK)
         .AddMessageContentImage(picture)
         .SetYOffset(50)
-        .AddAdditionalHeader(text("what_can_be_scanned"), text("camera_info_text"), MessageIcons::CAMERA, nullptr)
-        .AddAdditionalHeader(text("anonymity"), text("anonymity_description"), MessageIcons::ANONYMITY, nullptr)
+        .AddAdditionalHeader(text("what_can_be_scanned"), text("camera_info_text"), MessageIcons::CAMERA,
+                             nullptr)
+        .AddAdditionalHeader(text("anonymity"), text("anonymity_description"), MessageIcons::ANONYMITY,
+                             nullptr)
         .EnqeueMVMessageInstance();
 }

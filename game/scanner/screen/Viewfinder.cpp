@@ -17,7 +17,9 @@ REGISTER_COMPONENT(Viewfinder);
 
 static constexpr float zoom_min = 1, zoom_max = 2;
 
-static std::string SizeText(int width, int height) { return std::to_string(width) + " x " + std::to_string(height); }
+static std::string SizeText(int width, int height) {
+    return std::to_string(width) + " x " + std::to_string(height);
+}
 
 static void ShowTexture(TextureImage& view, const AssetPtr<Texture>& texture) {
     view.object->SetActive(bool(texture));
@@ -30,17 +32,18 @@ static void ShowTexture(TextureImage& view, const AssetPtr<Texture>& texture) {
 
 void Viewfinder::Open(std::function<void()> onReady) {
     currentRequest = request = Guid::Random().ToText();
-    Services::DeviceCamera().RequestPermission(WhileAlive(this, [this, onReady](DeviceCamera::Permission answer) {
-        if (answer != DeviceCamera::Permission::Granted) {
-            MVDebug::Log("User did not grant camera permissions", MVLogType::ERROR);
-            return Log::Warning("User did not grant camera permissions");
-        }
-        if (currentRequest != request) return;
-        hasPermission = true;
-        MVDebug::Log("Got permission to use camera.", MVLogType::SCAN);
-        StartCamera();
-        onReady();
-    }));
+    Services::DeviceCamera().RequestPermission(
+        WhileAlive(this, [this, onReady](DeviceCamera::Permission answer) {
+            if (answer != DeviceCamera::Permission::Granted) {
+                MVDebug::Log("User did not grant camera permissions", MVLogType::ERROR);
+                return Log::Warning("User did not grant camera permissions");
+            }
+            if (currentRequest != request) return;
+            hasPermission = true;
+            MVDebug::Log("Got permission to use camera.", MVLogType::SCAN);
+            StartCamera();
+            onReady();
+        }));
 }
 
 void Viewfinder::StartCamera() {
@@ -95,7 +98,8 @@ Routine Viewfinder::CaptureImage(DeviceCamera::OnPicture onTaken) {
     co_await NextFrame();
     auto handOn = WhileAlive(this, [this, onTaken](std::optional<Picture> picture) {
         blitzOut = true;
-        if (picture && MVManagers::Settings()->scanner_settings.resize_images) picture = ResizeTexture(std::move(*picture));
+        if (picture && MVManagers::Settings()->scanner_settings.resize_images)
+            picture = ResizeTexture(std::move(*picture));
         if (picture) ShowPicture(*picture);
         onTaken(std::move(picture));
     });
@@ -122,7 +126,9 @@ Picture Viewfinder::ResizeTexture(Picture picture) {
         Log::Plain("Do not resize. " + SizeText(width, height));
         return picture;
     }
-    MVDebug::Log("Resize image now! " + SizeText(picture.width, picture.height) + " -> " + SizeText(width, height), MVLogType::SCAN);
+    MVDebug::Log("Resize image now! " + SizeText(picture.width, picture.height) + " -> " +
+                     SizeText(width, height),
+                 MVLogType::SCAN);
     return picture.Scaled(width, height);
 }
 

@@ -6,7 +6,8 @@
 VehicleImageStoreService::VehicleImageStoreService(const GameSparksMetaSettings& settings)
     : BackendService(settings, &GameSparksMetaSettingsBackendServices::vehicleImageStoreUrl) {}
 
-Task<VehicleImageStoreResponse> VehicleImageStoreService::CallServiceAsync(const VehicleImageStoreRequest& request) const {
-    return Post<VehicleImageStoreResponse>("&requestid=" + Guid::Random().ToText(), Records::ToJson(request).ToText(),
-                                           "application/json");
+Task<VehicleImageStoreResponse>
+VehicleImageStoreService::CallServiceAsync(const VehicleImageStoreRequest& request) const {
+    return Post<VehicleImageStoreResponse>("&requestid=" + Guid::Random().ToText(),
+                                           Records::ToJson(request).ToText(), "application/json");
 }

@@ -24,7 +24,8 @@ DeviceCameraStandIn::DeviceCameraStandIn(const Content& content, Recognition& re
 
 void DeviceCameraStandIn::RequestPermission(std::function<void(Permission)> callback) {
     if (permission == Permission::ShouldAsk && !declines) permission = Permission::Granted;
-    MainQueue::After(0, [callback = std::move(callback), permission = permission] { callback(permission); }, this);
+    MainQueue::After(
+        0, [callback = std::move(callback), permission = permission] { callback(permission); }, this);
 }
 
 std::vector<DeviceCamera::Lens> DeviceCameraStandIn::Lenses() const {
@@ -53,7 +54,8 @@ void DeviceCameraStandIn::LookAround() {
     glm::ivec2 size = PictureSize();
     if (IsSideways()) std::swap(size.x, size.y);
     search = ownPhotos.FindNext(today(), size.x, size.y);
-    search.Then(searches.Only(this, [this](auto& done) { See(done.HasValue() ? done.Value() : OwnPhotos::Found()); }));
+    search.Then(searches.Only(
+        this, [this](auto& done) { See(done.HasValue() ? done.Value() : OwnPhotos::Found()); }));
 }
 
 void DeviceCameraStandIn::See(const OwnPhotos::Found& found) {
@@ -97,14 +99,16 @@ void DeviceCameraStandIn::Shoot(const OnPicture& callback) {
     if (isMissing || (!street && !photo)) return callback({});
     if (street) {
         Picture shot = street->Shoot();
-        recognition.Remember(IsSideways() ? Photo::Turned(shot, turned == DeviceOrientation::LandscapeRight) : shot,
+        recognition.Remember(IsSideways() ? Photo::Turned(shot, turned == DeviceOrientation::LandscapeRight)
+                                          : shot,
                              street->CarInFront());
         return callback(std::move(shot));
     }
     ownPhotos.MarkShot(photoKey, today());
     Background::Run([whole = photo->Read(), zoom = zoom]() -> std::optional<Picture> {
         if (zoom == 1) return whole;
-        return Photo::Middle(whole, int(float(whole.width) / zoom), int(float(whole.height) / zoom)).Scaled(whole.width, whole.height);
+        return Photo::Middle(whole, int(float(whole.width) / zoom), int(float(whole.height) / zoom))
+            .Scaled(whole.width, whole.height);
     }).Then(WhileAlive(this, [this, callback](auto& cut) {
         callback(cut.Value());
         if (isRunning) LookAround();

@@ -1,3 +1,4 @@
+#include "services/backend/rules/Scanner.h"
 #include "engine/core/text/Culture.h"
 #include "engine/files/Records.h"
 #include "engine/ui/widgets/Image.h"
@@ -12,7 +13,6 @@
 #include "game/visuals/CarColor.h"
 #include "game/visuals/ColorHandler.h"
 #include "services/Switches.h"
-#include "services/backend/rules/Scanner.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
 
 namespace {
@@ -32,8 +32,9 @@ protected:
     static bool IsRevealed() { return ShowACar::GetShowScannedCar().IsShowningACar(); }
     static float Fill(const std::string& name) { return Seen(name).Get<Image>()->Amount(); }
     static int Logged(const std::string& words) {
-        return int(std::ranges::count_if(MVDebug::instance->debugStringsCollection.debugStrings,
-                                         [&](auto& line) { return line.text.find(words) != line.text.npos; }));
+        return int(
+            std::ranges::count_if(MVDebug::instance->debugStringsCollection.debugStrings,
+                                  [&](auto& line) { return line.text.find(words) != line.text.npos; }));
     }
 };
 
@@ -54,7 +55,9 @@ TEST_F(ScannerTest, TheCarSeenIsTheCarGotHoweverTheDeviceIsHeld) {
         EXPECT_LT(Clock::Time() - shot, 1.1 + 5 / 60.0 + 0.3);
         Car& car = *MVCarHandler::playerCarlist.back();
         EXPECT_EQ(car.carData->UniqueCarKey, type);
-        EXPECT_EQ(Culture::Invariant().ToLower(MVManagers::instance->colorHandler->GetCarColor(car).colorName), color);
+        EXPECT_EQ(
+            Culture::Invariant().ToLower(MVManagers::instance->colorHandler->GetCarColor(car).colorName),
+            color);
         Pass(2);
         ShowACar::GetShowScannedCar().EndShowCar();
         ASSERT_TRUE(WaitUntil([] { return !MVCamera::instance->IsScanning(); }));
@@ -69,8 +72,8 @@ TEST_F(ScannerTest, AFailureTellsWhyAndCostsNoCharge) {
     Switches::Run("debug on");
     Enter();
     const std::pair<const char*, const char*> failures[] = {
-        {"web Recognition vehicles 0", "no_plate_found"}, {"web Recognition silent", "scanner_error"},
-        {"web Recognition broken", "scanner_error"},      {"web Recognition status 500", "scanner_error"},
+        {"web Recognition vehicles 0", "no_plate_found"},  {"web Recognition silent", "scanner_error"},
+        {"web Recognition broken", "scanner_error"},       {"web Recognition status 500", "scanner_error"},
         {"refuse CarAlreadyAdded", "car_already_scanned"}, {"camera missing", "scanner_error"}};
     for (auto [fault, text] : failures) {
         SCOPED_TRACE(fault);
@@ -81,7 +84,8 @@ TEST_F(ScannerTest, AFailureTellsWhyAndCostsNoCharge) {
         ASSERT_TRUE(WaitUntil([] { return IsSeen("ErrorText"); }, 11));
         EXPECT_EQ(Words("ErrorText"), Localized(text));
         Pass(2);
-        EXPECT_FALSE(MVCamera::instance->IsScanning() || IsSeen("Flash") || IsSeen("Reticle") || IsSeen("Taken"));
+        EXPECT_FALSE(MVCamera::instance->IsScanning() || IsSeen("Flash") || IsSeen("Reticle") ||
+                     IsSeen("Taken"));
         EXPECT_TRUE(IsSeen("BackButton"));
         EXPECT_EQ(Player().scannerSlots.current, 4);
     }
@@ -132,6 +136,15 @@ TEST_F(ScannerTest, TheGaugeRechargesWhileOneWatches) {
     EXPECT_NEAR(Fill("Charges"), 0.2, 0.01);
 }
 
+TEST_F(ScannerTest, ADoubleTapOnThePictureShoots) {
+    Enter();
+    Tap("Preview", 1);
+    EXPECT_FALSE(MVCamera::instance->IsScanning());
+    Tap("Preview", 0.1);
+    Tap("Preview", 0.1);
+    EXPECT_TRUE(MVCamera::instance->IsScanning());
+}
+
 TEST_F(ScannerTest, PinchingZoomsUpToTwice) {
     Enter();
     Input::Press(1, {375, 500});
@@ -143,7 +156,8 @@ TEST_F(ScannerTest, PinchingZoomsUpToTwice) {
 }
 
 TEST_F(ScannerTest, TheLargestPlateWinsAndColoursGetThePalettesNames) {
-    auto response = Records::FromJson<VehicleScannerV2Response>(*Json::Parse(R"({"matches": [{"plate": "none"},
+    auto response =
+        Records::FromJson<VehicleScannerV2Response>(*Json::Parse(R"({"matches": [{"plate": "none"},
         {"plate": "first", "plate_area": {"w": 10, "h": 5}, "color": "grey", "vehicle_type": "van"},
         {"plate": "second", "plate_area": {"w": 25, "h": 2}}, {"plate_area": {"w": 7, "h": 7}}]})"));
     const Json written = response->ToJson()["matches"];
@@ -157,7 +171,8 @@ TEST_F(ScannerTest, TheLargestPlateWinsAndColoursGetThePalettesNames) {
 
 TEST(Viewfinder, ShrinksOnlyWhatIsTooHighOrTooWide) {
     for (auto [from, to] : {std::pair<glm::ivec2, glm::ivec2>({1280, 720}, {720, 405}),
-                            {{720, 1280}, {720, 1280}}, {{2000, 1500}, {1706, 1280}}}) {
+                            {{720, 1280}, {720, 1280}},
+                            {{2000, 1500}, {1706, 1280}}}) {
         Picture resized = Viewfinder::ResizeTexture(Picture(from.x, from.y));
         EXPECT_EQ(glm::ivec2(resized.width, resized.height), to);
     }

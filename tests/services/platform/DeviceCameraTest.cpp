@@ -34,8 +34,10 @@ protected:
     // As a phone that is held upright saves it: on its side, with a note.
     static std::string WithTurnNote(const Picture& upright) {
         using namespace std::string_literals;
-        return Photo::Turned(upright, false).EncodeJpeg().insert(
-            2, "\xff\xe1\0\x1e" "Exif\0\0II*\0\x08\0\0\0\x01\0\x12\x01\x03\0\x01\0\0\0\x06\0\0\0"s);
+        return Photo::Turned(upright, false)
+            .EncodeJpeg()
+            .insert(2, "\xff\xe1\0\x1e"
+                       "Exif\0\0II*\0\x08\0\0\0\x01\0\x12\x01\x03\0\x01\0\0\0\x06\0\0\0"s);
     }
 
     StandIns services;
@@ -83,9 +85,9 @@ TEST_F(DeviceCameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOv
 
 TEST_F(DeviceCameraTest, AnOwnPhotoTellsItsColourUnlessThereIsNothingInIt) {
     const std::pair<std::array<uint8_t, 4>, const char*> paints[] = {
-        {{110, 15, 25, 255}, "red"},     {{30, 70, 170, 255}, "blue"},    {{240, 240, 238, 255}, "white"},
-        {{20, 20, 24, 255}, "black"},    {{250, 215, 40, 255}, "yellow"}, {{130, 60, 200, 255}, "violet"},
-        {{40, 130, 60, 255}, "green"},   {{250, 125, 30, 255}, "orange"}};
+        {{110, 15, 25, 255}, "red"},   {{30, 70, 170, 255}, "blue"},    {{240, 240, 238, 255}, "white"},
+        {{20, 20, 24, 255}, "black"},  {{250, 215, 40, 255}, "yellow"}, {{130, 60, 200, 255}, "violet"},
+        {{40, 130, 60, 255}, "green"}, {{250, 125, 30, 255}, "orange"}};
     for (auto& [paint, name] : paints) EXPECT_EQ(TextOf(Recognise(PaintCar(360, 640, paint)), "color"), name);
     EXPECT_TRUE(Recognise(Picture(360, 640)).IsNull());
 }
