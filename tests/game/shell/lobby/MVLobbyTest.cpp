@@ -58,7 +58,6 @@ TEST_F(MVLobbyTest, EachButtonAnswersUnlessSomethingOfItsOwnListIsOpen) {
     using Names = std::vector<std::string>;
     const Names panels = {"MissionsPanel", "InboxPanel", "ProgressionScreen"};
     const std::pair<std::string, Names> buttons[] = {
-        {"Bttn_Camera", {}},
         {"Bttn_Social", {}},
         {"Bttn_Shop", {}},
         {"Bttn_DriverProgression", {"MissionsPanel", "InboxPanel", "Burger"}},
@@ -79,14 +78,17 @@ TEST_F(MVLobbyTest, EachButtonAnswersUnlessSomethingOfItsOwnListIsOpen) {
     EXPECT_TRUE(WaitUntil([] { return Scenes::Current() == "MVCarList"; }, 5));
 }
 
-TEST_F(MVLobbyTest, TheRacesAreReachedWhateverIsOpen) {
-    for (const char* open : {"MissionsPanel", "InboxPanel", "ProgressionScreen", "Burger"}) {
-        Part(open).SetActive(true);
-        Lobby().object->Operate("Bttn_RaceTokensAndMissions");
-        EXPECT_TRUE(WaitUntil([] { return Scenes::Current() == "MVRaces"; }, 2)) << open;
-        Pass(1);
-        Open();
-    }
+TEST_F(MVLobbyTest, TheRacesAndTheScannerAreReachedWhateverIsOpen) {
+    for (auto [button, scene] :
+         {std::pair("Bttn_RaceTokensAndMissions", "MVRaces"), {"Bttn_Camera", "MVCamera"}})
+        for (const char* open : {"MissionsPanel", "InboxPanel", "ProgressionScreen", "Burger"}) {
+            Part(open).SetActive(true);
+            Lobby().object->Operate(button);
+            EXPECT_TRUE(WaitUntil([&] { return Scenes::Current() == scene; }, 2))
+                << button << " under " << open;
+            Pass(1);
+            Open();
+        }
 }
 
 TEST_F(MVLobbyTest, NewcomersAreHeldUntilTheirRacesAreDriven) {
