@@ -14,8 +14,8 @@ struct AssetLinkBase::Request {
         Callback onLoaded;
         std::function<void()> onFailed;
     };
-    std::vector<Waiter> waiters;
-    bool isLoading = false;
+    // They belong to the load that is under way, and go with it when the queue is cleared.
+    std::weak_ptr<std::vector<Waiter>> waiters;
 };
 
 namespace {
@@ -112,19 +112,21 @@ void Assets::UnloadUnused() {
 
 AssetLinkBase::State AssetLinkBase::GetState() const {
     if (!request) return State::NotStarted;
-    if (request->isLoading) return State::Loading;
+    if (!request->waiters.expired()) return State::Loading;
     return request->asset ? State::Loaded : State::NotStarted;
 }
 
 void AssetLinkBase::Load(const SceneClass& type, Callback onLoaded, std::function<void()> onFailed) const {
     if (!request) request = std::make_shared<Request>();
     if (request->asset && Entity::IsAlive(request->asset->GetIdentity())) return onLoaded(request->asset);
-    request->waiters.push_back({std::move(onLoaded), std::move(onFailed)});
-    if (std::exchange(request->isLoading, true)) return;
-    MainQueue::Post([request = request, &type, name = name] {
+    Request::Waiter asker{std::move(onLoaded), std::move(onFailed)};
+    if (auto earlier = request->waiters.lock()) return earlier->push_back(std::move(asker));
+    auto waiters = std::make_shared<std::vector<Request::Waiter>>(1, std::move(asker));
+    request->waiters = waiters;
+    MainQueue::Post([request = request, waiters, &type, name = name] {
         Log::Guarded("asset", [&] { request->asset = Assets::Load(type, name); });
-        request->isLoading = false;
-        for (auto& waiter : std::exchange(request->waiters, {})) {
+        request->waiters.reset();
+        for (auto& waiter : *waiters) {
             Log::Guarded("asset", [&] {
                 if (request->asset)
                     waiter.onLoaded(request->asset);
