@@ -1,4 +1,6 @@
 #include "game/garage/Scrapping.h"
+#include "engine/core/Log.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/CarRequests.h"
@@ -24,6 +26,7 @@ void Scrapping::Ask(const std::string& carID, std::function<void()> onYes) {
 Ptr<Car> Scrapping::Scrap(const std::string& carID, Object* from) {
     Ptr<Car> car = CarToScrap(carID);
     if (!car) return nullptr;
+    Log::Plain("Scrap now. " + std::to_string(Clock::RealSeconds()));
     car->carData->is_scraped = 1;
     const UpgradeLevel& level = *car->carData->upgrade_2;
     RessourceFlights::Flight flight;

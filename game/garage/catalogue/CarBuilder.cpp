@@ -7,12 +7,15 @@
 #include "engine/scene/motion/Tween.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
+#include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/NewCarRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
+#include "game/garage/catalogue/CarCatalogue.h"
 #include "game/garage/list/MVCarlist.h"
 #include "game/garage/profile/ViewCarStats.h"
 #include "game/scanner/reveal/ShowACar.h"
@@ -20,6 +23,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
+#include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 #include <algorithm>
 
@@ -28,8 +32,6 @@ REGISTER_COMPONENT(CarBuilder);
 static std::string PartsText(int parts) {
     return MVResources::GetRessourcesStringScrap({.parts_on_scrap = parts});
 }
-static void ReleaseStage() { MVManagers::instance->mvCarhandler->MVRenderTexture->DisableAfter(250); }
-
 static void ShowBuildProblem(const std::string& headline, const std::string& text) {
     MVMessage::ShowMessage(headline, text)
         .SetMessageIcon(MessageIcons::ALPHA)
@@ -46,6 +48,15 @@ static AssetPtr<Texture> TakeStill(Camera& camera) {
 
 void CarBuilder::OnStarted() {
     _carlist->GetShowACar().onBuildCar.Add(this, [this] { Bttn_BuildCar(); });
+    MVManagers::Backend().cars->onCarsLoaded.Add(this, [this] { OnCarsLoaded(); });
+}
+
+// A car whose answer was lost may be there all the same, and must not be paid again.
+void CarBuilder::OnCarsLoaded() {
+    const ViewCarStats& profile = *_carlist->GetShowACar().carStats;
+    if (!profile.OffersToBuild()) return;
+    std::string key = profile.currentUnicar->Uni_key;
+    if (CarCatalogue::playerCarCatalogue.GetCatalougeCar(key)) _carlist->ShowUnicar(key);
 }
 
 void CarBuilder::Bttn_BuildCar() {
@@ -62,10 +73,22 @@ void CarBuilder::Bttn_BuildCar() {
         .EnqeueMVMessageInstance();
 }
 
+// The question brings a model of its own, which would stand in front of the profile's.
+void CarBuilder::ShowProfileModel(bool shown) {
+    if (Car3DModel* model = _carlist->GetShowACar().carStats->CurrentCarObj())
+        model->object->SetActive(shown);
+}
+
+void CarBuilder::ReleaseStage() {
+    MVManagers::instance->mvCarhandler->MVRenderTexture->DisableAfter(250);
+    ShowProfileModel(true);
+}
+
 void CarBuilder::AskToBuild(const Ptr<UniCar>& unicar) {
     const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
     const CarTag& tag = cars.GetCarTag(unicar->Primary_tag);
     cars.MVRenderTexture->ShowCar(unicar->Uni_key, false, tag.GetDarkenTagColor());
+    ShowProfileModel(false);
 
     std::string name = unicar->GetName(), price = PartsText(MVManagers::Settings()->race.build_car_cost);
     auto content = Make<ToolboxContentAmount>();
@@ -83,7 +106,7 @@ void CarBuilder::AskToBuild(const Ptr<UniCar>& unicar) {
         .SetYOffset(270)
         .SetToolboxContent(content, nullptr)
         .SetRenderTexture(cars.MVRenderTexture->GetRenderTexture().Shared(), -630)
-        .AddFunctionToBackBttn(ReleaseStage)
+        .AddFunctionToBackBttn(WhileAlive(this, &CarBuilder::ReleaseStage))
         .EnqeueMVMessageInstance();
 }
 
@@ -118,4 +141,5 @@ void CarBuilder::OnBuildCarError(const std::string& text) {
     ShowBuildProblem(Localized("build_error"), text);
     MVSceneloader::instance->SetGenericLoading(false);
     _carlist->GetShowACar().carStats->MoveInUI();
+    MVManagers::Backend().playerLoad->CatchUp();
 }

@@ -12,7 +12,10 @@ public:
     void OnStarted() override;
 
 private:
+    void OnCarsLoaded();
     void Bttn_BuildCar();
+    void ShowProfileModel(bool shown);
+    void ReleaseStage();
     void AskToBuild(const Ptr<UniCar>& unicar);
     void OnBuildCar(const Ptr<UniCar>& unicar);
     void OnBuildCarReturn(const Ptr<Car>& car);

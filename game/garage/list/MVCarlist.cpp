@@ -149,7 +149,7 @@ void MVCarlist::OnPlayerLoaded() {
 void MVCarlist::OnCarsLoaded() {
     UpdateCarlistAmount();
     SetSortingMethod(currentSortingType);
-    if (Ptr<Car> car = Car::GetCarFromID(currentCarID)) _showACar->carStats->currentCar = car;
+    _showACar->carStats->FollowCarList();
 }
 
 void MVCarlist::OnScrapUpdateList() {

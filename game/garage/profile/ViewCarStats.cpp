@@ -188,6 +188,16 @@ void ViewCarStats::SetToCarLevelAndUpgrade(Ptr<Car> car) {
     if (upgradeButton->object->IsActive()) SetLevelUpBttn(car);
 }
 
+void ViewCarStats::FollowCarList() {
+    if (!currentCar) return;
+    RenewCurrentCar();
+    if (!object->IsActiveInScene()) return; // it is filled anew when it comes back
+    SetToCarLevelAndUpgrade();
+    if (Car3DModel* model = CurrentCarObj()) model->SetCar(*currentCar);
+}
+
+bool ViewCarStats::OffersToBuild() const { return unicarBuildButtonObj->IsActiveInScene(); }
+
 // --- The stage
 
 void ViewCarStats::SpawnCar(const Ptr<Car>& car, std::function<void()> onSpawned) {
@@ -238,8 +248,16 @@ void ViewCarStats::DisableCameras() { stage->DisableCameras(); }
 // --- The sheet's movements
 
 void ViewCarStats::PopIn() { sheet->PopIn(); }
-void ViewCarStats::MoveOutUI() { sheet->MoveOutUI(); }
-void ViewCarStats::MoveInUI() { sheet->MoveInUI(); }
+
+void ViewCarStats::MoveOutUI() {
+    backButtonObj->SetActive(false); // and the back key with it
+    sheet->MoveOutUI();
+}
+
+void ViewCarStats::MoveInUI() {
+    backButtonObj->SetActive(true);
+    sheet->MoveInUI();
+}
 
 void ViewCarStats::PopFavoriteButton() {
     Object& button = *_favObj;

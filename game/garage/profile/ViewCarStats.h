@@ -51,6 +51,9 @@ public:
     void SetLevelUpBttn(const Ptr<Car>& car);
     // After level or parts have changed; none is the car that is shown.
     void SetToCarLevelAndUpgrade(Ptr<Car> car = nullptr);
+    // After the cars were loaded anew, which brings what a lost answer has not told.
+    void FollowCarList();
+    bool OffersToBuild() const;
     // The back key does the same.
     void SetBackButtonFunction(std::function<void()> action) { onBackPress = std::move(action); }
     // Back from the workshop or the level-up.

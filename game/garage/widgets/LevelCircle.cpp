@@ -57,8 +57,7 @@ void LevelCircle::SetLevelAndParts(int level, const std::string& uni_key) {
 void LevelCircle::SetToUnicar(const UniCar& unicar) {
     if (fractionText) fractionText->object->SetActive(false);
     levelText->SetText(std::to_string(MVManagers::MyPlayer()->GetPartsForCar(unicar.Uni_key)));
-    RectTransform& place = levelText->object->GetRect();
-    place.SetAnchoredY(-std::abs(place.AnchoredPosition().y)); // below the sign for parts
+    levelText->object->GetRect().SetAnchoredY(-11); // below the sign for parts
     partsTextObj->SetActive(true);
     SetLevelFill(unicar.CanBuild() ? 1 : 0);
     HideSparkle();

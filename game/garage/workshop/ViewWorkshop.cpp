@@ -37,6 +37,9 @@ void ViewWorkshop::OnCreated() {
     CreateCategoryButtons();
     itemList->onFit.Add(this, [this](const BaseInventoryItem& item) { AddAccessory(item); });
     itemList->onTakeOff.Add(this, [this](const BaseInventoryItem& item) { ShowPreview({&item, true}); });
+    MVManagers::Backend().cars->onCarsLoaded.Add(this, [this] { // with a change whose answer was lost
+        if (object->IsActiveInScene() && !preview.item) UpdatedCar(CurrentCar()->carData->gsID());
+    });
 }
 
 void ViewWorkshop::OnEnabled() {
@@ -92,7 +95,7 @@ void ViewWorkshop::UpdateCategoryButtons() {
 
 void ViewWorkshop::OnSelectCategory(ItemType category) {
     if (!object->IsActiveInScene()) return; // the player has left while the button sprang back
-    itemList->CreateAccessoryButtons(category, *CurrentCar());
+    itemList->CreateAccessoryButtons(category, *CurrentCar(), carStats->CurrentCarObj());
     ShowList(category);
 }
 
@@ -208,7 +211,7 @@ void ViewWorkshop::Send(const std::string& carID, const Preview& change) {
 void ViewWorkshop::UpdatedCar(const std::string& gsID) {
     if (carStats->currentCar && carStats->currentCar->carData->gsID() == gsID) {
         carStats->currentCar = CurrentCar();
-        itemList->CreateAccessoryButtons(currentAccessoryType, *carStats->currentCar);
+        itemList->CreateAccessoryButtons(currentAccessoryType, *CurrentCar(), carStats->CurrentCarObj());
         UpdateCategoryButtons();
         ResetCar();
     }

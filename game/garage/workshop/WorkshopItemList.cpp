@@ -2,18 +2,39 @@
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/data/cars/Car.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/buttons/AccessoryButton.h"
+#include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/items/InventoryItems.h"
 #include <algorithm>
 #include <set>
 
 REGISTER_COMPONENT(WorkshopItemList);
+
+// Some bodies lack a mount point, as one with a wing of its own lacks the spoiler's.
+static bool HasPlaceFor(const Car3DModel* model, const BaseInventoryItem& item) {
+    auto* mounted = dynamic_cast<const AccessoryInventoryItem*>(&item);
+    if (!model || !mounted) return true;
+    Object* mount = model->GetAccessoryPlacementTransform(mounted->transformPlacement);
+    return mount && mount->IsActive();
+}
+
+static void TellThatItDoesNotFit(Object& button) {
+    TooltipsHandler::ShowTooltip(Localized("item_does_not_fit"), button)
+        .SetAnchor(ToolTipAnchor::TOP)
+        .SetOffset(110)
+        .SetFollowTargetPosition(true, true)
+        .SetAutodisable(3)
+        .Start();
+}
 
 // Spare ones by rareness and key, then those that are only on the car, by key.
 std::vector<WorkshopItemList::Entry> WorkshopItemList::ListItems(BaseInventoryItem::ItemType type,
@@ -37,14 +58,16 @@ std::vector<WorkshopItemList::Entry> WorkshopItemList::ListItems(BaseInventoryIt
     return listed;
 }
 
-void WorkshopItemList::CreateAccessoryButtons(BaseInventoryItem::ItemType type, const Car& car) {
+void WorkshopItemList::CreateAccessoryButtons(BaseInventoryItem::ItemType type, const Car& car,
+                                              const Car3DModel* model) {
     accessoryContent->DestroyChildren();
     entries = ListItems(type, car);
-    for (Entry& entry : entries) entry.button = &CreateButton(entry);
+    for (Entry& entry : entries)
+        entry.button = &CreateButton(entry, entry.isFitted || HasPlaceFor(model, *entry.item));
     Choose(nullptr);
 }
 
-AccessoryButton& WorkshopItemList::CreateButton(const Entry& entry) {
+AccessoryButton& WorkshopItemList::CreateButton(const Entry& entry, bool isUsable) {
     const BaseInventoryItem& item = *entry.item;
     auto& button = *accessoryButtonTemplate->Instantiate(accessoryContent.Get()).Get<AccessoryButton>();
     button.object->name = item.key;
@@ -53,8 +76,14 @@ AccessoryButton& WorkshopItemList::CreateButton(const Entry& entry) {
         button.itemImage->SetColor(sticker->stickerColor);
     button.amountText->SetText(entry.spare == 0 ? "0" : "x" + std::to_string(entry.spare));
     button.amountText->object->SetActive(entry.spare != 1);
-    button.Get<MVButton>()->OnAnimateUpCompleted.Add(
-        this, [this, &item, isFitted = entry.isFitted] { (isFitted ? onTakeOff : onFit).Raise(item); });
+    auto& pressed = button.Get<MVButton>()->OnAnimateUpCompleted;
+    if (isUsable) {
+        pressed.Add(this,
+                    [this, &item, isFitted = entry.isFitted] { (isFitted ? onTakeOff : onFit).Raise(item); });
+    } else {
+        button.object->Add<CanvasGroup>().SetAlpha(0.35f);
+        pressed.Add(this, [&button] { TellThatItDoesNotFit(*button.object); });
+    }
     return button;
 }
 

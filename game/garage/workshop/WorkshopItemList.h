@@ -5,6 +5,7 @@
 #include "game/visuals/items/BaseInventoryItem.h"
 
 class AccessoryButton;
+class Car3DModel;
 struct Car;
 
 // The items of one category: those that the player has spare, and those that are on the car.
@@ -12,7 +13,8 @@ class WorkshopItemList : public Component {
 public:
     Event<const BaseInventoryItem&> onFit, onTakeOff;
 
-    void CreateAccessoryButtons(BaseInventoryItem::ItemType type, const Car& car);
+    // An item for which the model has no place cannot be chosen.
+    void CreateAccessoryButtons(BaseInventoryItem::ItemType type, const Car& car, const Car3DModel* model);
     // Lifts that item's button, and marks a fitted one as coming off; none puts all of them at rest.
     void Choose(const BaseInventoryItem* item);
 
@@ -24,7 +26,7 @@ private:
         Ref<AccessoryButton> button = nullptr;
     };
     static std::vector<Entry> ListItems(BaseInventoryItem::ItemType type, const Car& car);
-    AccessoryButton& CreateButton(const Entry& entry);
+    AccessoryButton& CreateButton(const Entry& entry, bool isUsable);
 
     AssetPtr<Template> accessoryButtonTemplate;
     Ref<Object> accessoryContent;

@@ -87,8 +87,23 @@ TEST_F(CarCatalogueTest, ACarIsBuiltOnceAndOnlyWithPartsAndAPlace) {
     Answer(0);
     Pass(0.3);
     AskToBuild();
+    EXPECT_FALSE(IsShown("CloseProfile"));
     Pass(2);
     EXPECT_TRUE(ShowACar::IsShowingCar());
     EXPECT_EQ(MVCarHandler::playerCarlist.size(), 5u);
     EXPECT_EQ(Player().GetPartsForCar(Type(7)), 100);
+}
+
+TEST_F(CarCatalogueTest, ACarWhoseAnswerWasLostIsNotOfferedAgain) {
+    Grant("parts " + Type(7) + " 200");
+    Open();
+    List().ShowUnicar(Type(7));
+    AskToBuild();
+    Switches::Run("lose 1 answers");
+    Answer(0);
+    Pass(65);
+    Close();
+    EXPECT_EQ(MVCarHandler::playerCarlist.size(), 5u);
+    EXPECT_FALSE(IsShown("Build"));
+    EXPECT_TRUE(IsShown("CloseProfile"));
 }

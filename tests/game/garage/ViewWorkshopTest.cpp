@@ -97,3 +97,23 @@ TEST_F(ViewWorkshopTest, ALateAnswerLeavesTheCarThatIsShownByThenAlone) {
     EXPECT_EQ(Fitted().size(), 1u);
     EXPECT_EQ(Profile().currentCar->carData->gsID(), other);
 }
+
+TEST_F(ViewWorkshopTest, AnItemWhoseAnswerWasLostShowsWhenTheCarsHaveComeAgain) {
+    Press("ACCESSORIES");
+    Press("roof_rack01");
+    Press("Accept");
+    Switches::Run("lose 1 answers");
+    Answer(0);
+    Pass(65);
+    EXPECT_EQ(Fitted().size(), 1u);
+    EXPECT_TRUE(Profile().CurrentCarObj()->HasAccessoryOn("roof_pos"));
+}
+
+TEST_F(ViewWorkshopTest, AnItemForWhichTheBodyHasNoPlaceCannotBeFitted) {
+    Profile().CurrentCarObj()->GetAccessoryPlacementTransform("roof_pos")->SetActive(false);
+    Press("ACCESSORIES");
+    Press("roof_rack01");
+    EXPECT_FALSE(IsShown("Accept"));
+    Press("horn_gold01");
+    EXPECT_TRUE(IsShown("Accept"));
+}
