@@ -3,6 +3,7 @@
 #include "services/StandIns.h"
 #include "services/backend/rules/Account.h"
 #include "services/backend/rules/Achievements.h"
+#include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Races.h"
 #include "services/backend/rules/SignIn.h"
@@ -106,6 +107,8 @@ std::string Grant(StandIns& standIns, const Words& words) {
         };
         if (what == "cars")
             GrantCars(call, Number(words, 1));
+        else if (what == "xp")
+            Progression::AddXp(call, Number(words, 1));
         else if (what == "progress")
             Achievements::Count(call, Word(words, 1), Number(words, 2));
         else if (what == "parts" || what == "item")
@@ -227,7 +230,7 @@ const std::vector<Switch> switches{
     {"ban", "on|off [REASON]", "bans the signed-in player", Ban},
     {"debug", "on|off", "gives the signed-in player a debug player's rights, and a race already won",
      SetDebug},
-    {"grant", "tools|greens|slots|cars N | parts TYPE N | item KEY N | progress CATEGORY N",
+    {"grant", "tools|greens|slots|xp|cars N | parts TYPE N | item KEY N | progress CATEGORY N",
      "gives it to the signed-in player; cars show when the game next loads them", Grant},
     {"push", "KEY [TITLE] [TEXT] [LINK]", "sends a message, as \"push race_opened New! Go! race/ID\"", Push},
     {"web", "SERVICE well|status N|broken|silent|slow MILLISECONDS|vehicles N",

@@ -12,7 +12,7 @@
 #include "game/backend/actions/RaceRequests.h"
 #include "game/backend/actions/ShopRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/progression/DriverProgression.h"
+#include "game/progression/levels/DriverProgression.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/MVManagers.h"

@@ -7,6 +7,7 @@
 #include "game/garage/catalogue/CarCatalogue.h"
 #include "game/garage/list/MVCarlist.h"
 #include "game/progression/achievements/ShowAchievements.h"
+#include "game/progression/levels/DriverProgression.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/scanner/reveal/ShowACar.h"
@@ -52,6 +53,7 @@ void PlayerMemory::ForgetStatics() {
     ForgetRaces();
     ForgetFriends();
     MVXPHandler::ClearAll();
+    DriverProgression::ResetHighestLoadedLevelSent();
     MVShop::ShowShopFrom.clear();
     MVAnnouncementsAndMessages::gotMessagesFromGameSparks = false;
 }

@@ -9,7 +9,7 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/player/MVMissionsManager.h"
-#include "game/progression/DriverProgression.h"
+#include "game/progression/levels/DriverProgression.h"
 #include "game/scanner/MVCamera.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"

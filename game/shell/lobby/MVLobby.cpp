@@ -17,8 +17,8 @@
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/list/MVCarlist.h"
-#include "game/progression/DriverProgression.h"
-#include "game/progression/PlayerLevelUp.h"
+#include "game/progression/levels/DriverProgression.h"
+#include "game/progression/levels/PlayerLevelUp.h"
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/race/Track.h"
 #include "game/race_org/MVOnboarding.h"
@@ -36,6 +36,7 @@
 #include "game/shop/MVShop.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
@@ -130,10 +131,10 @@ void MVLobby::SetRacesLoadColor() {
 // False when no level waits to be celebrated, or the splash is there already.
 bool MVLobby::ShowLevelUp() {
     auto& progression = MVManagers::MyPlayer()->driver_progression;
-    auto& splash = PlayerLevelUp::instance;
+    Object& splash = *MVMessage::instance->_playerLevelUp;
     if (!progression || progression->unclaimedLevelRewards.empty()) return false;
-    if (!splash || splash->object->IsActive()) return false;
-    splash->ShowLevelUp(progression->GetLevel(), progression->GetLevel() + 1);
+    if (splash.IsActive()) return false;
+    splash.Get<PlayerLevelUp>()->ShowLevelUp(progression->GetLevel(), progression->GetLevel() + 1);
     _burgerBttn->SetNotification(0);
     return true;
 }
@@ -262,8 +263,10 @@ void MVLobby::SetExternalAuthenticationHighlight() {
     _settingsBttn->SetNotification(1);
 }
 
-// Gains of XP are shown one after the other, while nothing else is.
 void MVLobby::OnUpdate() {
+    MVResources::isLobbyCovered = announcementsObj->object->IsActive();
+
+    // Gains of XP are shown one after the other, while nothing else is.
     constexpr double Pause = 1.5;
     if (MVXPHandler::xpQueue.empty() || xpPopup->IsShowing() || Clock::Time() <= sceneLoad + Pause) return;
     if (!IsPlayerLoaded() || !MVManagers::Backend().GameSparksReady()) return;

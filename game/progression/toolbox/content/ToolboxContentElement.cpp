@@ -5,6 +5,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/data/cars/CarTag.h"

@@ -1,3 +1,4 @@
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/actions/RaceRequests.h"
@@ -36,9 +37,12 @@ protected:
     // Whether the player is told that it is not to be had, or its panel opens. That is closed again.
     bool Answers(const std::string& operation) {
         bool hadMissions = Lobby().IsShowingMissions();
+        Object& track = Part("ProgressionScreen");
+        track.Get<CanvasGroup>()->SetAlpha(1); // it is opened from nothing
         Lobby().object->Operate(operation);
         bool hasAnswered = !Messages().empty() || MVMessage::IsShowingSomething() || MVShop::IsShopActive() ||
-                           Lobby().IsShowingMissions() != hadMissions;
+                           Lobby().IsShowingMissions() != hadMissions || track.Get<CanvasGroup>()->Alpha() == 0;
+        track.SetActive(false);
         CloseMessage();
         MVShowMissions::instance->Bttn_Back();
         ShowAchievements::instance->Close();

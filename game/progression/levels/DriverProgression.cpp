@@ -1,0 +1,135 @@
+#include "game/progression/levels/DriverProgression.h"
+#include "engine/core/time/Clock.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/input/Input.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksAnalysis.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
+#include "game/backend/actions/ProgressionRequests.h"
+#include "game/progression/levels/ClaimedReward.h"
+#include "game/progression/levels/DriverProgressionButton.h"
+#include "game/progression/levels/DriverProgressionRewardsUI.h"
+#include "game/progression/levels/LevelTrack.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/lobby/MVLobby.h"
+#include "game/shell/sound/MVSoundManager.h"
+#include "game/ui/MVMessage.h"
+#include "game/ui/TooltipsHandler.h"
+
+REGISTER_COMPONENT(DriverProgression);
+
+static constexpr double ScrollReportPause = 2;
+
+void DriverProgression::OnCreated() {
+    instance = this;
+    MVManagers::Backend().playerLoad->onLoaded.Add(this, [this] { OnPlayerLoaded(); });
+}
+
+void DriverProgression::ShowDriverProgression() {
+    MVManagers::Backend().playerLoad->SetSavedPlayerProgression();
+    auto& progression = MVManagers::MyPlayer()->driver_progression;
+    if (!progression) return;
+    progression->goneOverOnePercent = false;
+    pressedOnce = isFading = false;
+    _lastSendToGameSparks = Clock::Time() + ScrollReportPause;
+    MVGameSparksAnalysis::FirebaseSetCurrentScreen("DriverProgression");
+    MVSoundManager::Play(&MVSoundManager::ss_Swipe);
+
+    object->SetActive(true);
+    track->Build();
+    Tweens::Cancel(*_canvasGroup);
+    _canvasGroup->SetAlpha(0);
+    _canvasGroup->FadeTo(1, 0.25f).With(Ease::QuadOut);
+}
+
+void DriverProgression::OnUpdate() {
+    ReportScrolledLevel();
+    if (!Input::IsBackWanted() || MVMessage::IsShowingSomething()) return;
+    Input::UseBack();
+    HideDriverProgression();
+}
+
+void DriverProgression::ReportScrolledLevel() {
+    if (Clock::Time() <= _lastSendToGameSparks || track->HighestLoadedLevel() <= _highestLoadedLevelSent) return;
+    _highestLoadedLevelSent = track->HighestLoadedLevel();
+    _lastSendToGameSparks = Clock::Time() + ScrollReportPause;
+    MVManagers::Backend().progression->FrontEndAchievementSetValue(
+        AchievementCategory::DriverProgressionLevelScrolled, _highestLoadedLevelSent);
+}
+
+// --- Leaving
+
+void DriverProgression::HideDriverProgression() {
+    TooltipsHandler::HideTooltips();
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (!backend.IsOnlineAndConnected()) {
+        Close();
+        backend.ShowCurrentlyNotConnectedMessage();
+    } else if (pressedOnce || backend.myPlayer->driver_progression->AmountOfUnclaimedRewards() == 0) {
+        FadeOut();
+    } else {
+        backend.progression->ClaimDriverProgressionAll();
+        pressedOnce = true;
+    }
+}
+
+void DriverProgression::FadeOut() {
+    if (std::exchange(isFading, true)) return;
+    if (MVLobby::instance) MVLobby::instance->SetDriverProgressionHighlight(false);
+    MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(SCENES::MVLobby)));
+    MVManagers::Backend().playerLoad->UpdatePlayerDetails();
+    Tweens::Cancel(*_canvasGroup);
+    _canvasGroup->FadeTo(0, 0.15f).With(Ease::QuadOut).OnComplete([this] { Close(); });
+}
+
+void DriverProgression::Close() {
+    track->Clear();
+    object->SetActive(false);
+}
+
+// --- Claims
+
+void DriverProgression::ClaimReward(DriverProgressionButton& button, const TrackStop& stop, int reward) {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    button.SetCollected();
+    if (stop.IsLevelReward())
+        backend.progression->ClaimDriverProgressionLevel(stop.Step(), reward);
+    else
+        backend.progression->ClaimDriverProgressionStep(stop.Step(), reward);
+}
+
+void DriverProgression::CreateClaimVisuals(int step, int rewardID, const DriverProgressionReward& reward,
+                                           bool isLevelReward, bool fast) {
+    auto* group = track->FindGroup(step, isLevelReward);
+    auto* button = group ? group->GetButton(rewardID) : nullptr;
+    if (button) button->SetCollected();
+    if (group && group->GetStop().State() == RewardState::COLLECTED) group->ShowState();
+    track->PopOutButtons();
+    ClaimedReward::Play(reward, button ? button->object : nullptr, fast);
+}
+
+void DriverProgression::CreateMultipleVisuals(const DriverProgressionClaimAllReward& claimAll) {
+    if (!IsActiveAndEnabled()) return;
+    float wait = 0;
+    for (bool isLevelReward : {true, false})
+        for (auto& reward : isLevelReward ? claimAll.levelRewards : claimAll.stepRewards) {
+            auto* group = track->FindGroup(reward.stepID, isLevelReward);
+            if (auto* button = group ? group->GetButton(reward.rewardID) : nullptr) button->HoldDown();
+            Start(WaitToClaim(reward, isLevelReward, wait));
+            wait += 0.1f;
+        }
+}
+
+Routine DriverProgression::WaitToClaim(DriverProgressionReward reward, bool isLevelReward, float wait) {
+    co_await Seconds{wait};
+    CreateClaimVisuals(reward.stepID, reward.rewardID, reward, isLevelReward, true);
+}
+
+void DriverProgression::OnPlayerLoaded() {
+    Stop("WaitToClaim"); // the new record holds those rewards already
+    track->ShowStates();
+}

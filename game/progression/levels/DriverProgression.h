@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+class CanvasGroup;
+class DriverProgressionButton;
+class LevelTrack;
+struct DriverProgressionClaimAllReward;
+struct DriverProgressionReward;
+struct TrackStop;
+
+// The lobby's screen with the track of driver levels, where their rewards are claimed.
+class DriverProgression : public Component {
+public:
+    static inline Ref<DriverProgression> instance; // from its first opening on
+
+    static void ResetHighestLoadedLevelSent() { _highestLoadedLevelSent = -1; }
+
+    void ShowDriverProgression();
+    // While rewards wait, the first call claims them all and leaves the screen open.
+    void HideDriverProgression();
+
+    static void ClaimReward(DriverProgressionButton& button, const TrackStop& stop, int reward);
+    // For the backend's answers.
+    void CreateClaimVisuals(int step, int rewardID, const DriverProgressionReward& reward, bool isLevelReward,
+                            bool fast);
+    void CreateMultipleVisuals(const DriverProgressionClaimAllReward& claimAll);
+
+    void OnCreated() override;
+    void OnUpdate() override;
+
+private:
+    void FadeOut();
+    void Close();
+    void OnPlayerLoaded();
+    void ReportScrolledLevel();
+    Routine WaitToClaim(DriverProgressionReward reward, bool isLevelReward, float wait);
+
+    static inline int _highestLoadedLevelSent = -1;
+    double _lastSendToGameSparks = 0; // the earliest time for the next
+    bool pressedOnce = false, isFading = false;
+
+    Ref<LevelTrack> track;
+    Ref<CanvasGroup> _canvasGroup;
+
+    SCENE_FIELDS(track, _canvasGroup)
+    SCENE_OPERATIONS(HideDriverProgression)
+};

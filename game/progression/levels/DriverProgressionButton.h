@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/core/WhileAlive.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/assets/Template.h"
+#include "game/progression/levels/TrackStop.h"
+
+class Image;
+class MVButton;
+class Text;
+class TextureImage;
+
+// One reward on the track. It is held down and tells what it is, until it pops out to be claimed.
+class DriverProgressionButton : public Component {
+public:
+    enum class ButtonType { NOTSET, GAMEPLAY, CAR, SLOTS, GREENS, ACCESSORY, TOOLBOX, TOOLS, WORKSHOP };
+
+    // NOTSET for a reward of no known kind.
+    static ButtonType TypeOf(const TrackReward& reward);
+
+    ButtonType buttonType = ButtonType::NOTSET;
+
+    void SetToReward(const TrackReward& reward, std::function<void()> claim);
+    void SetState(RewardState newState);
+    void SetCollected() { SetState(RewardState::COLLECTED); }
+    // False when it is not ready to be collected.
+    bool PopOutReadyToCollect(float wait);
+    void HoldDown();
+    void OnPool();
+
+    void Bttn_Claim();
+
+    void OnDestroyed() override;
+
+private:
+    void SetToAmount(int amount, const std::string& text);
+    void SetToToolbox(int toolboxID);
+    void SetToAccessory(const std::string& key);
+    void SetWorkshopLevel(int level);
+    void SetGameplay(const std::string& gameplay);
+    void SetToUnknown(const TrackReward& reward);
+    void ShowStage(const Template& layout);
+    void SetGrayedOut(bool set);
+    void ShowTooltip();
+
+    std::optional<RewardState> state; // none in the pool
+    bool _isPopped = false;
+    std::string tooltip;
+    std::function<void()> onPress;
+    Latest icon;
+    Ref<Object> _obj3DLayout;
+
+    Ref<MVButton> _thisButton;
+    Ref<Image> _buttonImage;
+    Ref<Text> _buttonText;
+    Ref<Object> checkMark;
+    // Of gameplay buttons alone. A stage's file is named as the gameplay that it shows.
+    Ref<Image> _buttonTopBackgroundImage;
+    Ref<TextureImage> _rawImage;
+    std::vector<AssetPtr<Template>> specialBttnLayouts;
+
+    SCENE_FIELDS(buttonType, _thisButton, _buttonImage, _buttonText, checkMark, _buttonTopBackgroundImage,
+                 _rawImage, specialBttnLayouts)
+    SCENE_OPERATIONS(Bttn_Claim)
+};
+ENUM_NAMES(DriverProgressionButton::ButtonType, NOTSET, GAMEPLAY, CAR, SLOTS, GREENS, ACCESSORY, TOOLBOX, TOOLS,
+           WORKSHOP)

@@ -1,0 +1,76 @@
+#include "game/progression/levels/DriverProgressionLevelUI.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/progression/levels/DriverProgressionRewardsUI.h"
+#include "game/progression/levels/RewardButtonPool.h"
+#include "game/shell/MVManagers.h"
+#include "game/visuals/ColorHandler.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(DriverProgressionLevelUI);
+
+void DriverProgressionLevelUI::SetToSection(const TrackPlan::Section& newSection, bool isLast,
+                                            RewardButtonPool& buttonPool) {
+    section = newSection;
+    pool = &buttonPool;
+    groups.resize(section.stops.size());
+    object->name = "Level" + std::to_string(Number());
+    object->GetRect().SetAnchoredY(-section.top);
+    object->GetRect().SetHeight(section.bottom - section.top);
+
+    auto& rainbow = MVManagers::instance->colorHandler->colorRainbow;
+    _backgroundImage->SetColor(rainbow.at(size_t(Number()) % rainbow.size()));
+    // The track can be pulled beyond its ends.
+    _backgroundImage->object->GetRect().SetInsets(0, Number() == 0 ? -2000 : 0, 0, isLast ? -2000 : 0);
+    startLine->SetActive(Number() == 0);
+}
+
+void DriverProgressionLevelUI::Remove() {
+    for (auto& group : groups)
+        if (group) group->Remove(*pool);
+    object->Destroy();
+}
+
+void DriverProgressionLevelUI::Follow(const View& view) {
+    CheckVisibility(view);
+    PopInNextGroup(view);
+    StickHeader(view);
+}
+
+void DriverProgressionLevelUI::CheckVisibility(const View& view) {
+    for (size_t i = 0; i < groups.size(); ++i) {
+        const TrackStop& stop = section.stops[i];
+        bool isWanted = stop.IsLevelReward() || (stop.depth > view.top - view.height / 2 &&
+                                                 stop.depth < view.top + view.height + TrackPlan::LineHeight);
+        if (groups[i] && !isWanted) groups[i]->Remove(*pool);
+        if (groups[i] || !isWanted) continue;
+        Object& group =
+            (stop.IsLevelReward() ? levelRewardsTemplate : stepRewardsTemplate)->Instantiate(rewardsParent.Get());
+        group.GetRect().SetAnchoredY(section.top - stop.depth);
+        group.MakeFirst(); // the level's number stays in front
+        groups[i] = group.Get<DriverProgressionRewardsUI>();
+        groups[i]->SetToStop(stop, *pool, stop.depth >= view.seenFrom || stop.State() != RewardState::NOTCOLLECTED);
+    }
+}
+
+void DriverProgressionLevelUI::PopInNextGroup(const View& view) {
+    for (auto& group : groups)
+        if (group && group->GetStop().depth >= view.seenFrom && group->PopIn()) return;
+}
+
+// The number stays at the top of the view, until that of the level below pushes it out.
+void DriverProgressionLevelUI::StickHeader(const View& view) {
+    constexpr float BelowEdge = 68, HeaderHeight = 124;
+    float room = section.bottom - section.top - HeaderHeight;
+    groups.front()->SetHeaderOffset(std::clamp(view.top + BelowEdge - section.top, 0.0f, room));
+}
+
+void DriverProgressionLevelUI::SetXPAmount(float earned, float claimed) {
+    SetXPAmountToBar(*_prefillRT, earned);
+    SetXPAmountToBar(*_xpRT, claimed);
+}
+
+void DriverProgressionLevelUI::SetXPAmountToBar(Object& bar, float amount) const {
+    bar.SetActive(amount > 0);
+    bar.GetRect().SetHeight(section.bottom - section.meter.At(amount));
+}

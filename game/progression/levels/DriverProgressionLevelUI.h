@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "engine/scene/assets/Template.h"
+#include "game/progression/levels/TrackPlan.h"
+
+class DriverProgressionRewardsUI;
+class Image;
+class RewardButtonPool;
+
+// One level of the track: its colour, its part of the XP meter, and those of its groups that are near the view.
+class DriverProgressionLevelUI : public Component {
+public:
+    // In depths of the track.
+    struct View {
+        float top = 0, height = 0;
+        float seenFrom = 0; // groups above have yet to pop in
+    };
+
+    void SetToSection(const TrackPlan::Section& newSection, bool isLast, RewardButtonPool& buttonPool);
+    // Gives the buttons back and destroys the section.
+    void Remove();
+
+    int Number() const { return section.Number(); }
+    // None for a stop that is not built.
+    const std::vector<Ref<DriverProgressionRewardsUI>>& Groups() const { return groups; }
+
+    void Follow(const View& view);
+    // Shares of the level.
+    void SetXPAmount(float earned, float claimed);
+
+private:
+    void CheckVisibility(const View& view);
+    void PopInNextGroup(const View& view);
+    void StickHeader(const View& view);
+    void SetXPAmountToBar(Object& bar, float amount) const;
+
+    TrackPlan::Section section;
+    std::vector<Ref<DriverProgressionRewardsUI>> groups; // as the section's stops
+    Ref<RewardButtonPool> pool;
+
+    AssetPtr<Template> levelRewardsTemplate, stepRewardsTemplate;
+    Ref<Object> rewardsParent, _xpRT, _prefillRT, startLine;
+    Ref<Image> _backgroundImage;
+
+    SCENE_FIELDS(levelRewardsTemplate, stepRewardsTemplate, rewardsParent, _xpRT, _prefillRT, startLine,
+                 _backgroundImage)
+};

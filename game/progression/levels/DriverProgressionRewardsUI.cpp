@@ -1,0 +1,88 @@
+#include "game/progression/levels/DriverProgressionRewardsUI.h"
+#include "engine/core/text/Culture.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/progression/levels/DriverProgression.h"
+#include "game/progression/levels/DriverProgressionButton.h"
+#include "game/progression/levels/DriverProgressionButtonsParent.h"
+#include "game/progression/levels/RewardButtonPool.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/buttons/ButtonColor.h"
+#include "game/visuals/ColorHandler.h"
+
+REGISTER_COMPONENT(DriverProgressionRewardsUI);
+
+void DriverProgressionRewardsUI::SetToStop(const TrackStop& newStop, RewardButtonPool& pool, bool prePopped) {
+    stop = newStop;
+    isMovedOut = !prePopped;
+    object->name = FillText("{0}_Rewards_step{1}", stop.IsLevelReward() ? "Level" : "Step", stop.Step());
+    _xpText->SetText(FillText("{0:N0}", stop.XP()));
+    if (stop.IsLevelReward()) SetLevelText(stop.Step() + 1);
+    for (int buttons : stop.lines) {
+        auto& line = *lineTemplate->Instantiate(linesParent.Get()).Get<DriverProgressionButtonsParent>();
+        line.object->MakeFirst(); // its bridge lies behind the line above
+        while (buttons-- > 0) AddButton(*line.rewardsParent, pool);
+        line.Arrange(int(lines.size()));
+        if (isMovedOut) line.MoveOut();
+        lines.emplace_back(&line);
+    }
+    ShowState();
+}
+
+void DriverProgressionRewardsUI::AddButton(Object& parent, RewardButtonPool& pool) {
+    int position = int(driverProgressionButtons.size());
+    const TrackReward& reward = stop.Rewards().at(size_t(position));
+    DriverProgressionButton& button = pool.GetStepButton(reward, parent);
+    button.object->name =
+        FillText("{0}_{1}_REWARD_{2}", stop.IsLevelReward() ? "LEVEL" : "STEP", stop.Step(), position);
+    button.SetToReward(reward, [=, this, &button] { DriverProgression::ClaimReward(button, stop, position); });
+    driverProgressionButtons.emplace_back(&button);
+}
+
+void DriverProgressionRewardsUI::Remove(RewardButtonPool& pool) {
+    for (auto& button : driverProgressionButtons) pool.PoolStepButton(*button);
+    object->Destroy();
+}
+
+void DriverProgressionRewardsUI::SetLevelText(int level) {
+    bool isMax = level == MVManagers::Settings()->driver_progression.max_driver_progression_level + 1;
+    _levelText->SetText(isMax ? Culture::Current().ToUpper(Localized("DriverProgression", "max"))
+                              : std::to_string(level));
+}
+
+DriverProgressionButton* DriverProgressionRewardsUI::GetButton(int reward) const {
+    bool isThere = reward >= 0 && reward < int(driverProgressionButtons.size());
+    return isThere ? driverProgressionButtons[size_t(reward)].Get() : nullptr;
+}
+
+void DriverProgressionRewardsUI::ShowState() {
+    const ColorHandler& colors = *MVManagers::instance->colorHandler;
+    const Color &white = colors.buttonColorWhite->baseColor, &blue = colors.buttonColorBlue->baseColor;
+    RewardState state = stop.State();
+    const Color& color = state == RewardState::COLLECTED        ? blue
+                         : state == RewardState::READYTOCOLLECT ? colors.buttonColorHighlight->baseColor
+                                                                : white;
+    for (auto& image : coloredImages) image->SetColor(color);
+    for (auto& line : lines) line->SetColor(color);
+    if (_levelText) _levelText->SetColor(state == RewardState::NOTCOLLECTED ? blue : white);
+    for (int i = 0; auto& button : driverProgressionButtons) button->SetState(stop.StateOf(i++));
+    PopOutButtons();
+}
+
+void DriverProgressionRewardsUI::PopOutButtons() {
+    constexpr float PopDelay = 0.2f;
+    if (!stop.IsNextToClaim()) return;
+    for (float wait = 0; auto& button : driverProgressionButtons)
+        if (button->PopOutReadyToCollect(wait)) wait += PopDelay;
+}
+
+bool DriverProgressionRewardsUI::PopIn() {
+    if (!std::exchange(isMovedOut, false)) return false;
+    for (auto& line : lines) line->PopIn();
+    return true;
+}
+
+void DriverProgressionRewardsUI::SetHeaderOffset(float offset) { _levelObj->GetRect().SetAnchoredY(-offset); }

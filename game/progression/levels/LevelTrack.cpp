@@ -1,0 +1,136 @@
+#include "game/progression/levels/LevelTrack.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/motion/Tween.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "game/backend/GSPlayer.h"
+#include "game/progression/levels/DriverProgressionRewardsUI.h"
+#include "game/progression/levels/RewardButtonPool.h"
+#include "game/progression/levels/XPMarker.h"
+#include "game/shell/MVManagers.h"
+#include <algorithm>
+
+REGISTER_COMPONENT(LevelTrack);
+
+static int DriverLevel() { return MVManagers::MyPlayer()->driver_progression->GetRawLevel(); }
+
+void LevelTrack::Build() {
+    Clear();
+    plan = TrackPlan([this](const TrackReward& reward) { return _driverProgressionPool->WidthOf(reward); });
+    _scrollRect->Content()->GetRect().SetHeight(plan.Height());
+    marker->object->SetActive(!plan.IsEmpty());
+    if (plan.IsEmpty()) return;
+
+    constexpr float Drift = 120; // shows that there is more above
+    marker->SetCurrentXP(plan, true);
+    view.height = object->GetRect().Size().y;
+    const TrackStop* next = plan.NextToClaim();
+    float top = Reachable(next ? next->depth - view.height / 3 - Drift : marker->Depth() - view.height / 2);
+    _scrollRect->Content()->GetRect().SetAnchoredY(Reachable(top + Drift));
+    view.seenFrom = top - TrackPlan::LineHeight;
+    Glide(top, 0.7f);
+    Follow();
+    // A beginner has to scroll for the first step of looking ahead.
+    _highestLoadedLevel = std::min(DriverLevel() + (DriverLevel() > 9), plan.LastLevel());
+}
+
+void LevelTrack::Clear() {
+    for (auto& level : std::exchange(levels, {})) level->Remove();
+    StopGlide();
+    plan = {};
+    _highestLoadedLevel = -1;
+}
+
+// --- Moving
+
+float LevelTrack::ViewTop() const { return _scrollRect->Content()->GetRect().AnchoredPosition().y; }
+
+float LevelTrack::Reachable(float viewTop) const {
+    return std::max(std::min(viewTop, plan.Height() - view.height), 0.0f);
+}
+
+void LevelTrack::Glide(float viewTop, float seconds) {
+    StopGlide();
+    _scrollRect->StopMovement();
+    Tweens::MoveAnchoredY(*_scrollRect->Content(), viewTop, seconds).With(Ease::QuadOut);
+}
+
+void LevelTrack::StopGlide() { Tweens::Cancel(*_scrollRect->Content()); }
+
+void LevelTrack::MoveToCurrentLevel() {
+    bool isNear = std::ranges::any_of(levels, [](auto& level) { return level->Number() == DriverLevel(); });
+    if (isNear)
+        Glide(Reachable(marker->Depth() - view.height / 2), 0.75f);
+    else
+        Build();
+}
+
+void LevelTrack::OnLateUpdate() {
+    auto player = MVManagers::MyPlayer();
+    if (plan.IsEmpty() || !player || !player->driver_progression) return;
+    marker->SetCurrentXP(plan, false);
+    Follow();
+}
+
+void LevelTrack::Follow() {
+    constexpr float PopInBelowEdge = 20;
+    view.top = ViewTop();
+    view.height = object->GetRect().Size().y;
+    view.seenFrom = std::min(view.seenFrom, view.top + PopInBelowEdge);
+    LoadLevelsInReach();
+    float earned = MVManagers::MyPlayer()->driver_progression->CurrentLevelXPPercentage();
+    for (auto& level : levels) {
+        level->Follow(view);
+        level->SetXPAmount(Clamp01(float(DriverLevel() - level->Number()) + Clamp01(earned)),
+                           marker->PassedOf(level->Number()));
+    }
+}
+
+// --- Building
+
+void LevelTrack::LoadLevelsInReach() {
+    int highest = plan.LevelAt(view.top - 1000), lowest = plan.LevelAt(view.top + view.height + 500);
+    // One more may stay at each end, so that a trembling finger does not build it again and again.
+    std::erase_if(levels, [=](auto& level) {
+        bool isFar = level->Number() < lowest - 1 || level->Number() > highest + 1;
+        if (isFar) level->Remove();
+        return isFar;
+    });
+    if (levels.empty()) levels.push_back(Load(lowest));
+    while (levels.front()->Number() > lowest) levels.push_front(Load(levels.front()->Number() - 1));
+    while (levels.back()->Number() < highest) {
+        levels.push_back(Load(levels.back()->Number() + 1));
+        levels.back()->object->MakeFirst(); // the end of the level below reaches into it
+        bool isPlayersMove = !Tweens::IsTweened(*_scrollRect->Content());
+        if (isPlayersMove) _highestLoadedLevel = std::max(_highestLoadedLevel, levels.back()->Number());
+    }
+}
+
+Ref<DriverProgressionLevelUI> LevelTrack::Load(int level) {
+    Ref section = _levelTemplate->Instantiate(levelsParent.Get()).Get<DriverProgressionLevelUI>();
+    section->SetToSection(plan.SectionOf(level), level == plan.LastLevel(), *_driverProgressionPool);
+    return section;
+}
+
+// --- Groups
+
+std::vector<DriverProgressionRewardsUI*> LevelTrack::Groups() const {
+    std::vector<DriverProgressionRewardsUI*> built;
+    for (auto& level : levels)
+        for (auto& group : level->Groups())
+            if (group) built.push_back(group.Get());
+    return built;
+}
+
+DriverProgressionRewardsUI* LevelTrack::FindGroup(int step, bool isLevelReward) const {
+    for (auto* group : Groups())
+        if (group->GetStop().Step() == step && group->GetStop().IsLevelReward() == isLevelReward) return group;
+    return nullptr;
+}
+
+void LevelTrack::ShowStates() {
+    for (auto* group : Groups()) group->ShowState();
+}
+
+void LevelTrack::PopOutButtons() {
+    for (auto* group : Groups()) group->PopOutButtons();
+}
