@@ -135,6 +135,7 @@ void ProgressionRequests::ClaimDriverProgressionStep(int step, int reward) {
         {.request = BackendEvents::collect_driver_progression_step(step, reward),
          .operation = "ClaimDriverProgressionStep",
          .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, false); },
+         .onError = [this](auto&) { OnClaimFailed(); },
          .logsRepeats = true});
 }
 
@@ -143,6 +144,7 @@ void ProgressionRequests::ClaimDriverProgressionLevel(int step, int reward) {
         {.request = BackendEvents::collect_driver_progression_level(step, reward),
          .operation = "ClaimDriverProgressionLevel",
          .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, true); },
+         .onError = [this](auto&) { OnClaimFailed(); },
          .logsRepeats = true});
 }
 
@@ -163,6 +165,7 @@ void ProgressionRequests::ClaimDriverProgressionAll() {
     backend.Send({.request = BackendEvents::collect_driver_progression_all(),
                   .operation = "ClaimDriverProgressionAll",
                   .onSuccess = [this](auto& answer) { OnClaimedAll(answer.ScriptData()["data"]); },
+                  .onError = [this](auto&) { OnClaimFailed(); },
                   .logsRepeats = true});
 }
 
@@ -176,6 +179,9 @@ void ProgressionRequests::OnClaimedAll(const Json& data) {
         for (auto& part : *rewards) Analysis::CreditPlayerDriverProgressionReward(part);
     if (DriverProgression::instance) DriverProgression::instance->CreateMultipleVisuals(*claimed);
 }
+
+// Its button looks collected, and the answer may only be lost: the record tells what holds.
+void ProgressionRequests::OnClaimFailed() { backend.playerLoad->UpdatePlayerDetails(); }
 
 void ProgressionRequests::ResetDriverProgression() {
     backend.Send({.request = BackendEvents::reset_driver_progression(),

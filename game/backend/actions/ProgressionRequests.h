@@ -45,4 +45,5 @@ public:
 private:
     void OnClaimed(const Json& data, int step, int reward, bool isLevel);
     void OnClaimedAll(const Json& data);
+    void OnClaimFailed();
 };

@@ -84,8 +84,11 @@ Routine PlayerLevelUp::ShowLevelUpIE(int from, int to) {
 void PlayerLevelUp::RollNumbers(int from, int to, float raise) {
     bool isMax = to == MVManagers::Settings()->driver_progression.max_driver_progression_level + 1;
     bool keepsTens = to > 10 && to % 10 != 0 && !isMax;
-    std::string tag = "<voffset=" + Culture::Invariant().Format(raise, "0.###") + "em>";
-    auto raised = [&](std::string number) { return number.insert(keepsTens ? number.size() - 1 : 0, tag); };
-    _currentLevel->SetText(raised(std::to_string(from)));
-    _nextLevel->SetText(raised(isMax ? Localized("DriverProgression", "max") : std::to_string(to)));
+    auto show = [&](Text& label, std::string number) {
+        float ems = raise * label.LargestSize() / label.ShownSize(); // a word is set smaller than a number
+        std::string tag = "<voffset=" + Culture::Invariant().Format(ems, "0.###") + "em>";
+        label.SetText(number.insert(keepsTens ? number.size() - 1 : 0, tag));
+    };
+    show(*_currentLevel, std::to_string(from));
+    show(*_nextLevel, isMax ? Localized("DriverProgression", "max") : std::to_string(to));
 }
