@@ -3,8 +3,8 @@
 #include "services/StandIns.h"
 #include "services/backend/rules/Account.h"
 #include "services/backend/rules/Achievements.h"
-#include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Cars.h"
+#include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Races.h"
 #include "services/backend/rules/SignIn.h"
 #include <charconv>

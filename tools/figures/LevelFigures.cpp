@@ -39,12 +39,13 @@ double FlingLevelTrack() {
 const Figure levelTrackOpens("the track of driver levels opens", "ms",
                              [] { return InLobby([] { return ShortestOf(1, OpenLevelTrack); }); });
 
-const Figure levelTrackFling("a frame of a fling over that track, from its first level to its last and back", "ms", [] {
-    return InLobby([] {
-        OpenLevelTrack();
-        PlayedGame::Frames(60);
-        return FlingLevelTrack();
-    });
-});
+const Figure levelTrackFling("a frame of a fling over that track, from its first level to its last and back",
+                             "ms", [] {
+                                 return InLobby([] {
+                                     OpenLevelTrack();
+                                     PlayedGame::Frames(60);
+                                     return FlingLevelTrack();
+                                 });
+                             });
 
 }

@@ -53,7 +53,8 @@ void DriverProgression::OnUpdate() {
 }
 
 void DriverProgression::ReportScrolledLevel() {
-    if (Clock::Time() <= _lastSendToGameSparks || track->HighestLoadedLevel() <= _highestLoadedLevelSent) return;
+    if (Clock::Time() <= _lastSendToGameSparks || track->HighestLoadedLevel() <= _highestLoadedLevelSent)
+        return;
     _highestLoadedLevelSent = track->HighestLoadedLevel();
     _lastSendToGameSparks = Clock::Time() + ScrollReportPause;
     MVManagers::Backend().progression->FrontEndAchievementSetValue(

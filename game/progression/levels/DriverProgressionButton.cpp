@@ -106,7 +106,8 @@ void DriverProgressionButton::ShowStage(const Template& layout) {
 }
 
 void DriverProgressionButton::SetToUnknown(const TrackReward& reward) {
-    tooltip = IsPresent(reward.Xp) ? MVResources::GetRessourcesAmountAndIcon(*reward.Xp, SpriteIcons::xpIcon) : "?";
+    tooltip =
+        IsPresent(reward.Xp) ? MVResources::GetRessourcesAmountAndIcon(*reward.Xp, SpriteIcons::xpIcon) : "?";
     _buttonText->SetText(tooltip);
 }
 
@@ -131,6 +132,7 @@ void DriverProgressionButton::HoldDown() {
     Tweens::Cancel(*object);
     GetTransform().SetLocalScale(1);
     _isPopped = false;
+    halo->SetActive(false);
     _thisButton->DisableHighlight();
     _thisButton->SetToPressedWithFunction([this] { ShowTooltip(); });
 }
@@ -149,6 +151,7 @@ bool DriverProgressionButton::PopOutReadyToCollect(float wait) {
         .Delay(wait)
         .With(Ease::QuadIn)
         .OnStart([this] {
+            halo->SetActive(true);
             _thisButton->SetHighlightColor();
             _thisButton->SetIsPressed(false);
             MVSoundManager::Play(&MVSoundManager::ss_Pop);

@@ -52,15 +52,15 @@ private:
     Ref<MVButton> _thisButton;
     Ref<Image> _buttonImage;
     Ref<Text> _buttonText;
-    Ref<Object> checkMark;
+    Ref<Object> checkMark, halo;
     // Of gameplay buttons alone. A stage's file is named as the gameplay that it shows.
     Ref<Image> _buttonTopBackgroundImage;
     Ref<TextureImage> _rawImage;
     std::vector<AssetPtr<Template>> specialBttnLayouts;
 
-    SCENE_FIELDS(buttonType, _thisButton, _buttonImage, _buttonText, checkMark, _buttonTopBackgroundImage,
-                 _rawImage, specialBttnLayouts)
+    SCENE_FIELDS(buttonType, _thisButton, _buttonImage, _buttonText, checkMark, halo,
+                 _buttonTopBackgroundImage, _rawImage, specialBttnLayouts)
     SCENE_OPERATIONS(Bttn_Claim)
 };
-ENUM_NAMES(DriverProgressionButton::ButtonType, NOTSET, GAMEPLAY, CAR, SLOTS, GREENS, ACCESSORY, TOOLBOX, TOOLS,
-           WORKSHOP)
+ENUM_NAMES(DriverProgressionButton::ButtonType, NOTSET, GAMEPLAY, CAR, SLOTS, GREENS, ACCESSORY, TOOLBOX,
+           TOOLS, WORKSHOP)

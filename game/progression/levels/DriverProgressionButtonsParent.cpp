@@ -34,11 +34,13 @@ void DriverProgressionButtonsParent::SetColor(const Color& color) {
 void DriverProgressionButtonsParent::MoveOut() { GetTransform().SetLocalScale(Vec3(0, 0.8f, 1)); }
 
 void DriverProgressionButtonsParent::PopIn() {
-    Tweens::Value(this, 0, 1, 0.25f,
-                  [this](float share) { GetTransform().SetLocalScale(Lerp(Vec3(0.2f, 0.8f, 1), Vec3(1), share)); })
+    Tweens::Value(
+        this, 0, 1, 0.25f,
+        [this](float share) { GetTransform().SetLocalScale(Lerp(Vec3(0.2f, 0.8f, 1), Vec3(1), share)); })
         .Delay(0.2f * float(_lineIndex))
         .With(Ease::QuadOut);
-    // Those behind the first one rush in. They may be pooled or pop out meanwhile, so the tween is the line's.
+    // Those behind the first one rush in. They may be pooled or pop out meanwhile, so the tween is the
+    // line's.
     float shift = _lineIndex == 0 || _lineIndex == 2 ? 300 : -300;
     for (int i = 1; i < rewardsParent->ChildCount(); ++i) {
         Ref<Object> button = &rewardsParent->Child(i);

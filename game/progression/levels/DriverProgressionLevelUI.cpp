@@ -44,12 +44,13 @@ void DriverProgressionLevelUI::CheckVisibility(const View& view) {
                                                  stop.depth < view.top + view.height + TrackPlan::LineHeight);
         if (groups[i] && !isWanted) groups[i]->Remove(*pool);
         if (groups[i] || !isWanted) continue;
-        Object& group =
-            (stop.IsLevelReward() ? levelRewardsTemplate : stepRewardsTemplate)->Instantiate(rewardsParent.Get());
+        Object& group = (stop.IsLevelReward() ? levelRewardsTemplate : stepRewardsTemplate)
+                            ->Instantiate(rewardsParent.Get());
         group.GetRect().SetAnchoredY(section.top - stop.depth);
         group.MakeFirst(); // the level's number stays in front
         groups[i] = group.Get<DriverProgressionRewardsUI>();
-        groups[i]->SetToStop(stop, *pool, stop.depth >= view.seenFrom || stop.State() != RewardState::NOTCOLLECTED);
+        groups[i]->SetToStop(stop, *pool,
+                             stop.depth >= view.seenFrom || stop.State() != RewardState::NOTCOLLECTED);
     }
 }
 

@@ -7,7 +7,8 @@ class DriverProgressionRewardsUI;
 class Image;
 class RewardButtonPool;
 
-// One level of the track: its colour, its part of the XP meter, and those of its groups that are near the view.
+// One level of the track: its colour, its part of the XP meter, and those of its groups that are near the
+// view.
 class DriverProgressionLevelUI : public Component {
 public:
     // In depths of the track.

@@ -38,7 +38,8 @@ void DriverProgressionRewardsUI::AddButton(Object& parent, RewardButtonPool& poo
     DriverProgressionButton& button = pool.GetStepButton(reward, parent);
     button.object->name =
         FillText("{0}_{1}_REWARD_{2}", stop.IsLevelReward() ? "LEVEL" : "STEP", stop.Step(), position);
-    button.SetToReward(reward, [=, this, &button] { DriverProgression::ClaimReward(button, stop, position); });
+    button.SetToReward(reward,
+                       [=, this, &button] { DriverProgression::ClaimReward(button, stop, position); });
     driverProgressionButtons.emplace_back(&button);
 }
 

@@ -123,7 +123,8 @@ std::vector<DriverProgressionRewardsUI*> LevelTrack::Groups() const {
 
 DriverProgressionRewardsUI* LevelTrack::FindGroup(int step, bool isLevelReward) const {
     for (auto* group : Groups())
-        if (group->GetStop().Step() == step && group->GetStop().IsLevelReward() == isLevelReward) return group;
+        if (group->GetStop().Step() == step && group->GetStop().IsLevelReward() == isLevelReward)
+            return group;
     return nullptr;
 }
 

@@ -6,14 +6,16 @@
 
 REGISTER_COMPONENT(RewardButtonPool);
 
-static auto FindButtonFor(const std::vector<Ref<DriverProgressionButton>>& buttons, const TrackReward& reward) {
+static auto FindButtonFor(const std::vector<Ref<DriverProgressionButton>>& buttons,
+                          const TrackReward& reward) {
     return std::ranges::find(buttons, DriverProgressionButton::TypeOf(reward),
                              [](auto& button) { return button->buttonType; });
 }
 
 const DriverProgressionButton& RewardButtonPool::SampleFor(const TrackReward& reward) const {
     auto sample = FindButtonFor(_driverProgressionButtons, reward);
-    if (sample == _driverProgressionButtons.end()) throw Error("the track has no button for a kind of reward");
+    if (sample == _driverProgressionButtons.end())
+        throw Error("the track has no button for a kind of reward");
     return **sample;
 }
 

@@ -5,7 +5,8 @@
 
 static constexpr float RoomAtEnds = 200, RoomAroundLevelEnd = 30;
 
-static std::vector<int> WrapLines(const std::vector<TrackReward>& rewards, const TrackPlan::WidthOf& widthOf) {
+static std::vector<int> WrapLines(const std::vector<TrackReward>& rewards,
+                                  const TrackPlan::WidthOf& widthOf) {
     constexpr float FullLine = 520;
     std::vector<int> lines{0};
     for (float total = 0; const TrackReward& reward : rewards) {

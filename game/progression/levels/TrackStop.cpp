@@ -39,5 +39,6 @@ RewardState TrackStop::StateOf(int reward) const {
 bool TrackStop::IsNextToClaim() const {
     const PlayerDriverProgressionLevel& player = *MVManagers::MyPlayer()->driver_progression;
     auto& waiting = IsLevelReward() ? player.unclaimedLevelRewards : player.unclaimedSteps;
-    return player.IsLowestStepLevel() == IsLevelReward() && !waiting.empty() && waiting.front().step == Step();
+    return player.IsLowestStepLevel() == IsLevelReward() && !waiting.empty() &&
+           waiting.front().step == Step();
 }

@@ -43,7 +43,9 @@ protected:
         return names;
     }
     static void Press(const std::string& name) { Ref(Object::FindAnywhere(name))->Operate("Bttn_Claim"); }
-    std::string Marker() const { return track.object->Find("Content/YourXP/Amount")->Get<TextLabel>()->GetText(); }
+    std::string Marker() const {
+        return track.object->Find("Content/YourXP/Amount")->Get<TextLabel>()->GetText();
+    }
     void ExpectBalancesOfTheBackend() {
         services.backend.Change([](Call& call) {
             EXPECT_EQ(Player().greens, call.player["greens"].Int());
@@ -70,7 +72,8 @@ TEST_F(LevelsTest, EveryKindIsClaimedOneByOneFromTheLowestOn) {
     EXPECT_EQ(Pressable(), "STEP_1_REWARD_0 ");
     EXPECT_EQ(Marker(), "<sprite=42>33");
     int toolboxes = 0;
-    for (int claims = 0; claims < 30 && Player().driver_progression->AmountOfUnclaimedRewards() > 0; ++claims) {
+    for (int claims = 0; claims < 30 && Player().driver_progression->AmountOfUnclaimedRewards() > 0;
+         ++claims) {
         auto& record = *Player().driver_progression;
         bool isLevel = record.IsLowestStepLevel();
         int step = (isLevel ? record.unclaimedLevelRewards : record.unclaimedSteps).front().step;
@@ -176,8 +179,9 @@ TEST_F(LevelsTest, LookingAheadIsCountedOncePerLevel) {
         auto& manager = *MVManagers::instance->mvAchievementManager;
         Backend().playerLoad->UpdatePlayerDetails();
         Pass(2);
-        auto found = std::ranges::find(manager.Achievements(), AchievementCategory::DriverProgressionLevelScrolled,
-                                       &MetadataCollectionAchievement::Category);
+        auto found =
+            std::ranges::find(manager.Achievements(), AchievementCategory::DriverProgressionLevelScrolled,
+                              &MetadataCollectionAchievement::Category);
         return manager.GetPlayerAchievementById((*found)->AchievementId)->GetCounter();
     };
     Earn(400);
@@ -208,7 +212,8 @@ TEST_F(LevelsTest, TheLastLevelEndsTheTrack) {
 }
 
 TEST_F(LevelsTest, OddRewardsKeepTheirPlacesAndLinesWrap) {
-    SetLevels(R"([{"Level": 0, "Xp_to_next_level": 100, "Total_xp": 100, "Level_rewards": {"Step": 0, "Rewards": [
+    SetLevels(
+        R"([{"Level": 0, "Xp_to_next_level": 100, "Total_xp": 100, "Level_rewards": {"Step": 0, "Rewards": [
         {"Xp": 5}, {"Item": "nothing"}, {"Greens": 0, "Tools": 3}, {"Greens": -1, "Tools": 3},
         {"Gameplay": "Duel", "Workshop": 2}, {"Workshop": 2}, {"Slots": 2}]}},
         {"Level": 1, "Xp_to_next_level": 100, "Total_xp": 200}])");
@@ -231,9 +236,9 @@ TEST_F(LevelsTest, TheLobbyGreetsANewLevelWithTheSplashAndThenTheTrack) {
     Earn(100);
     Open();
     EXPECT_TRUE(splash.IsActive());
-    EXPECT_FALSE(screen.object->IsActive());
+    EXPECT_FALSE(Part("ProgressionScreen").IsActive());
     EXPECT_TRUE(WaitUntil([this] { return !splash.IsActive(); }, 4.3));
-    EXPECT_TRUE(screen.object->IsActive());
+    EXPECT_TRUE(Part("ProgressionScreen").IsActive());
 }
 
 TEST_F(LevelsTest, OnlyTheDigitsThatChangeRoll) {

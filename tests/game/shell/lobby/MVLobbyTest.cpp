@@ -41,7 +41,8 @@ protected:
         track.Get<CanvasGroup>()->SetAlpha(1); // it is opened from nothing
         Lobby().object->Operate(operation);
         bool hasAnswered = !Messages().empty() || MVMessage::IsShowingSomething() || MVShop::IsShopActive() ||
-                           Lobby().IsShowingMissions() != hadMissions || track.Get<CanvasGroup>()->Alpha() == 0;
+                           Lobby().IsShowingMissions() != hadMissions ||
+                           track.Get<CanvasGroup>()->Alpha() == 0;
         track.SetActive(false);
         CloseMessage();
         MVShowMissions::instance->Bttn_Back();
