@@ -36,7 +36,6 @@
 #include "game/shop/MVShop.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/ui/MVMessage.h"
-#include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
@@ -263,10 +262,8 @@ void MVLobby::SetExternalAuthenticationHighlight() {
     _settingsBttn->SetNotification(1);
 }
 
+// Gains of XP are shown one after the other, while nothing else is.
 void MVLobby::OnUpdate() {
-    MVResources::isLobbyCovered = announcementsObj->object->IsActive();
-
-    // Gains of XP are shown one after the other, while nothing else is.
     constexpr double Pause = 1.5;
     if (MVXPHandler::xpQueue.empty() || xpPopup->IsShowing() || Clock::Time() <= sceneLoad + Pause) return;
     if (!IsPlayerLoaded() || !MVManagers::Backend().GameSparksReady()) return;

@@ -6,7 +6,6 @@
 #include "game/progression/levels/DriverProgressionRewardsUI.h"
 #include "game/progression/levels/LevelTrack.h"
 #include "game/progression/levels/PlayerLevelUp.h"
-#include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "services/backend/Call.h"
@@ -255,12 +254,4 @@ TEST_F(LevelsTest, OnlyTheDigitsThatChangeRoll) {
         EXPECT_TRUE((text("Former") + " " + text("Reached")).starts_with(rolled)) << text("Reached");
     }
     EXPECT_TRUE(text("Reached").ends_with("em>Max"));
-}
-
-TEST_F(LevelsTest, TheCountersMakeWayForTheInbox) {
-    for (bool isOpen : {true, false}) {
-        Part("InboxPanel").SetActive(isOpen);
-        Frames(1);
-        EXPECT_EQ(MVResources::isLobbyCovered, isOpen);
-    }
 }
