@@ -26,7 +26,7 @@ double FlingLevelTrack() {
     constexpr float Speed = 6000;
     ScrollView& view = *Ref(Object::FindAnywhere("LevelTrack"))->Get<ScrollView>();
     int frames = 0;
-    double time = ShortestOf(1, [&] {
+    double time = OwnTime([&] {
         for (float end : {1.0f, 0.0f})
             for (; std::abs(view.NormalizedPosition().y - end) > 0.002f; ++frames) {
                 view.SetVelocity({0, end == 1 ? -Speed : Speed});
@@ -37,7 +37,7 @@ double FlingLevelTrack() {
 }
 
 const Figure levelTrackOpens("the track of driver levels opens", "ms",
-                             [] { return InLobby([] { return ShortestOf(1, OpenLevelTrack); }); });
+                             [] { return InLobby([] { return OwnTime(OpenLevelTrack); }); });
 
 const Figure levelTrackFling("a frame of a fling over that track, from its first level to its last and back",
                              "ms", [] {
