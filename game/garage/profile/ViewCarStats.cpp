@@ -149,17 +149,24 @@ void ViewCarStats::SetNickName(const Ptr<Car>& car) {
 void ViewCarStats::SetSimilarCars(const Ptr<Car>& car) {
     similarCarsObj->DestroyChildren();
     std::vector<Ptr<Car>> similar = Car::GetSimilarCars(car, 5);
-    similarHeadline->SetText(FillText(Localized("similar"), similar.size()));
-    _noSimilarObj->SetActive(similar.empty());
+    similarCount = int(similar.size());
+    ShowSimilarCount();
     for (const Ptr<Car>& other : similar) {
         auto& row = *similarCarTemplate->Instantiate(similarCarsObj.Get()).Get<CarSimilarButton>();
         row.SetToCar(other);
         row.CompareToCar(other, car);
         row.onScrapped.Add(this, [this] {
+            --similarCount;
+            ShowSimilarCount();
             SetToCarLevelAndUpgrade();
             onSimilarScrapped.Raise();
         });
     }
+}
+
+void ViewCarStats::ShowSimilarCount() {
+    similarHeadline->SetText(FillText(Localized("similar"), similarCount));
+    _noSimilarObj->SetActive(similarCount == 0);
 }
 
 void ViewCarStats::SetLevelUpBttn(const Ptr<Car>& car) {

@@ -92,6 +92,7 @@ public:
 
 private:
     void ShowAreas(bool ofCar);
+    void ShowSimilarCount();
     void SetCooldown(const Car& car);
     void SetBuildButton(const UniCar& unicar);
     void RenewCurrentCar();
@@ -118,6 +119,7 @@ private:
     Ref<ViewLevelUp> carLevelUpObj;
 
     std::function<void()> onBackPress;
+    int similarCount = 0;
     double lastCooldown = 0; // when it was looked at
 
     SCENE_FIELDS(stage, dragToRotateObject, upgradeButton, customizeButton, carLevel_top, favoriteFillObj,
