@@ -109,6 +109,8 @@ std::string Grant(StandIns& standIns, const Words& words) {
             GrantCars(call, Number(words, 1));
         else if (what == "xp")
             Progression::AddXp(call, Number(words, 1));
+        else if (what == "points")
+            call.player["divisionPoints"] = Real(call.player, "divisionPoints") + Number(words, 1);
         else if (what == "progress")
             Achievements::Count(call, Word(words, 1), Number(words, 2));
         else if (what == "parts" || what == "item")

@@ -6,7 +6,7 @@
 #include "game/data/cars/Car.h"
 #include "game/garage/list/MVCarlist.h"
 #include "game/race/DizivUzerController.h"
-#include "game/race_org/MVQuickRace.h"
+#include "game/race_org/quick/MVQuickRace.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/ScriptedRaces.h"
 #include "game/race_org/list/MVRaceList.h"

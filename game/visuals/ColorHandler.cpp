@@ -8,7 +8,7 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/data/cars/Car.h"
-#include "game/race_org/RaceGroup.h"
+#include "game/race_org/divisions/RaceGroup.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/CieDe2000Comparison.h"

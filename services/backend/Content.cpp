@@ -30,6 +30,7 @@ Content::Content(const std::filesystem::path& folder) : folder(folder) {
     missions = ReadFile(folder, "backend/missions.json");
     players = ReadFile(folder, "backend/players.json");
     races = ReadFile(folder, "backend/races.json");
+    raceTimes = ReadFile(folder, "backend/race_times.json");
     seenCars = ReadFile(folder, "backend/seen_cars.json")["seenAs"];
     shop = ReadFile(folder, "backend/shop.json");
     for (const Json& word : account["rudeWords"].Items()) rudeWords.push_back(*word.Text());
@@ -59,7 +60,7 @@ double Content::Setting(std::string_view section, std::string_view key, double m
 }
 
 Json Content::PushedText(const std::string& key, const std::string& language,
-                         const std::string& raceName) const {
+                         const std::string& raceName, const std::string& playerName) const {
     const Json& languages = messages["pushed"][key];
     std::string known = languages.Has(language) ? language : "en";
     Json text = languages[known];
@@ -67,6 +68,7 @@ Json Content::PushedText(const std::string& key, const std::string& language,
     Json texts = ReadFile(folder, "localization/" + known + "_localization.json");
     std::string subtitle = TextOf(text, "subtitle"), race = TextOf(texts["Strings"]["race names"], raceName);
     if (size_t place = subtitle.find("{race}"); place != std::string::npos) subtitle.replace(place, 6, race);
+    if (size_t place = subtitle.find("{player}"); place != std::string::npos) subtitle.replace(place, 8, playerName);
     text["subtitle"] = subtitle;
     return text;
 }

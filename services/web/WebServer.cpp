@@ -142,9 +142,9 @@ void WebServer::Listen() {
         serve(WebService::Pictures, request, response,
               [&] { return GetPicture(request.matches[1], request.get_param_value("redirect") == "0"); });
     });
-    listener->Get(root + "/ghosts/([0-9a-f-]+)", [=, this](const Request& request, Response& response) {
+    listener->Get(root + "/ghosts/([0-9A-Za-z_-]+)", [=, this](const Request& request, Response& response) {
         serve(WebService::Ghosts, request, response, [&] {
-            return file(Files::ReadBytes(request.matches[1].str() + ".dat", ghosts),
+            return file(ReadGhost(request.matches[1]),
                         "application/octet-stream");
         });
     });
@@ -249,9 +249,15 @@ WebServer::Answer WebServer::TakeGhost(const std::string& token, const std::stri
     return {};
 }
 
+// The uploads of made-up players are the built-in recordings, by their names.
+std::optional<std::string> WebServer::ReadGhost(const std::string& uploadId) const {
+    if (Guid::Parse(uploadId)) return Files::ReadBytes(uploadId + ".dat", ghosts);
+    if (!content.raceTimes.Has(uploadId)) return {};
+    return Files::ReadBytes("genericGhosts/" + uploadId + ".json", Folders::BuiltIn());
+}
+
 std::string WebServer::FindGhost(const std::string& uploadId) const {
-    bool isThere = Guid::Parse(uploadId) && Files::Exists(uploadId + ".dat", ghosts);
-    return isThere ? Address(WebService::Ghosts) + "/" + uploadId : "";
+    return ReadGhost(uploadId) ? Address(WebService::Ghosts) + "/" + uploadId : "";
 }
 
 void WebServer::DropGhost(const std::string& uploadId) { Files::Delete(uploadId + ".dat", ghosts); }

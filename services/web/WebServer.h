@@ -65,6 +65,7 @@ private:
     void Listen();
     WebFault FaultOf(WebService service) const;
     // On the server's threads.
+    std::optional<std::string> ReadGhost(const std::string& uploadId) const;
     Answer GetPicture(const std::string& userId, bool asJson) const;
     Answer TakePhoto(const std::string& body) const;
     Answer TakeGhost(const std::string& token, const std::string& fileName, const std::string& bytes);

@@ -169,6 +169,7 @@ void RaceRequests::ReadDivisionChange(const Json& data) {
     int rank = performance->score_rank, newRank = difference->new_player_rank;
     float start = difference->start_points ? float(*difference->start_points) : performance->p_score;
     MVRaceList::instance->AddToDivisionAdd({rank, newRank, start, float(difference->diff)});
+    performance->p_score = start + float(difference->diff); // a new rank comes with the next player record
     int racesDriven = backend.myPlayerStats ? backend.myPlayerStats->races_total : 0;
     if (newRank == -1 || newRank == rank) return;
     if (newRank > rank)

@@ -14,6 +14,7 @@
 #include "game/progression/achievements/AchievementList.h"
 #include "game/progression/achievements/AchievementPopIn.h"
 #include "game/race/DizivUzerController.h"
+#include "game/race_org/divisions/DivisionChangeVisuals.h"
 #include "game/race_org/screen/ShowRaceOverr.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVManagers.h"
@@ -137,7 +138,7 @@ void ShowAchievements::AddToAchievementChangeList(const std::vector<Ptr<Achievem
 static bool IsPlayerOccupied() {
     return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress ||
            MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || ShowACar::IsShowingCar() ||
-           ShowRaceOverr::inShowRaceOver || ViewLevelUp::isInLevelUp;
+           ShowRaceOverr::inShowRaceOver || ViewLevelUp::isInLevelUp || DivisionChangeVisuals::IsDivisionChangeInProgress();
 }
 
 bool ShowAchievements::CanShowAchievementPopIn() const {

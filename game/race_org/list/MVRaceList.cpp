@@ -3,7 +3,6 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/ProgressionRequests.h"
@@ -13,8 +12,10 @@
 #include "game/race_org/LocalTimes.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
-#include "game/race_org/MVRaceGroups.h"
-#include "game/race_org/RaceGroup.h"
+#include "game/race_org/divisions/DivisionHeader.h"
+#include "game/race_org/divisions/DivisionPoints.h"
+#include "game/race_org/divisions/RaceHelpers.h"
+#include "game/race_org/divisions/RaceGroup.h"
 #include "game/race_org/ScriptedRaces.h"
 #include "game/race_org/list/RaceCards.h"
 #include "game/race_org/list/RaceTokenButton.h"
@@ -27,7 +28,6 @@
 #include "game/shell/storage/LoadHelper.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/visuals/ColorHandler.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVRaceList);
@@ -49,6 +49,9 @@ void MVRaceList::OnCreated() {
     if (!MVManagers::instance) return; // the scene is run alone
     MVManagers::instance->onReturnFromPause.Add(this, [this] { OnPauseReturn(); });
     MVManagers::instance->onReconnect.Add(this, [this] { OnReconnect(); });
+    header->onRankChanged.Add(this, [this] {
+        if (!loadingObj->IsActive()) SetUpCanvas(); // the cards wear the division's colours
+    });
 }
 
 void MVRaceList::OnStarted() {
@@ -180,7 +183,7 @@ void MVRaceList::SetUpCanvas() {
     loadingObj->SetActive(false);
     UpdateMyRank();
     auto races = MVManagers::Backend().races->PlayerRaceList();
-    cards->Build(races, *_currentRaceGroup);
+    cards->Build(races, RaceGroup::OfRank(RaceHelpers::MyRank()));
     banner->SetTo(cards->Specials());
     if (_isShowingRace) return;
     if (!races.empty()) TellDebugHeader(*races.front());
@@ -188,14 +191,11 @@ void MVRaceList::SetUpCanvas() {
 }
 
 void MVRaceList::UpdateMyRank() {
-    auto player = MVManagers::MyPlayer();
-    int rank = player && player->race_performance ? player->race_performance->score_rank : 0;
-    auto& groups = MVManagers::instance->colorHandler->raceGroupColors;
-    _currentRaceGroup = &*groups.at(size_t(MVRaceGroups::TranslateRaceRank(rank)) % groups.size());
-    _raceBackground->SetColor(_currentRaceGroup->raceGroupColor);
-    _specialRaceBackground->SetColor(_currentRaceGroup->raceGroupColorDarker);
-    banner->SetCountdownColor(_currentRaceGroup->raceGroupColor);
+    if (!points->IsPlaying()) header->UpdateMyRank();
 }
+
+void MVRaceList::AddToDivisionAdd(const DivisionChange& change) { points->AddToDivisionAdd(change); }
+bool MVRaceList::IsThereADivisionChange() const { return points->IsThereADivisionChange(); }
 
 void MVRaceList::ShowHints() {
     Stop(hints);
@@ -205,7 +205,7 @@ void MVRaceList::ShowHints() {
 // A message takes the hint with it when it goes, and most hints are given only once.
 Routine MVRaceList::ShowHintsIE() {
     co_await Until{
-        [] { return MVMessage::instance->MessageQueue().empty() && !MVMessage::IsShowingMessage(); }};
+        [this] { return MVMessage::instance->MessageQueue().empty() && !MVMessage::IsShowingMessage() && !points->IsPlaying(); }};
     if (_isShowingRace || loadingObj->IsActive()) co_return;
     if (IsSecondRaceDue())
         TooltipsHandler::ShowTooltip(Localized("onboarding_startrace"), *onboardingRT)
@@ -266,6 +266,7 @@ void MVRaceList::MoveOutRaceScreen() {
     _isShowingRace = false;
     Stop(opening);
     MVSceneloader::instance->ShowBackButton(true);
+    points->ShowAddDivision();
     Tweens::Cancel(*canvasGroup);
     canvasGroup->FadeTo(1, ListFadeTime).OnComplete([this] { OnListIsBack(); });
 }

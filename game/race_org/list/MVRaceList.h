@@ -5,9 +5,9 @@
 #include "game/data/Enums.h"
 
 class CanvasGroup;
-class Image;
+class DivisionHeader;
+class DivisionPoints;
 class RaceCards;
-class RaceGroup;
 class ShowRaceScreen;
 class SpecialRaceBanner;
 struct LocalTimes;
@@ -49,7 +49,9 @@ public:
     // Fetches the list, unless that is under way.
     void CheckForUpdates();
     void ForceSetupCanvas() { SetUpCanvas(); }
-    void AddToDivisionAdd(const DivisionChange&) {}
+    // It is played when the player next comes back from a race's screen.
+    void AddToDivisionAdd(const DivisionChange& change);
+    bool IsThereADivisionChange() const;
 
     void Bttn_GoToScanner();
     void Bttn_RankInfo();
@@ -85,9 +87,9 @@ private:
     Ref<SpecialRaceBanner> banner;
     Ref<ShowRaceScreen> raceScreen;
     Ref<Object> loadingObj, onboardingRT, directionalLight;
-    Ref<Image> _raceBackground, _specialRaceBackground;
+    Ref<DivisionHeader> header;
+    Ref<DivisionPoints> points;
 
-    const RaceGroup* _currentRaceGroup = nullptr; // the colours of the player's division
     Latest listRequest;
     RoutineHandle connectionWait, messageWait, hints, opening;
     bool isRequestOut = false, shouldCheckForUpdate = false, _isShowingRace = false;
@@ -96,6 +98,6 @@ private:
     int _racesCollectedInARow = 0;
 
     SCENE_FIELDS(canvasGroup, cards, banner, raceScreen, loadingObj, onboardingRT, directionalLight,
-                 _raceBackground, _specialRaceBackground)
+                 header, points)
     SCENE_OPERATIONS(Bttn_GoToScanner, Bttn_RankInfo)
 };

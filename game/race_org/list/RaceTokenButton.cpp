@@ -14,7 +14,7 @@
 #include "game/race/Track.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
-#include "game/race_org/RaceGroup.h"
+#include "game/race_org/divisions/RaceGroup.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"

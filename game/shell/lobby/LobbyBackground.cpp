@@ -12,6 +12,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/race_org/MVOnboarding.h"
+#include "game/race_org/quick/MVQuickRace.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/LobbyOnBoarding.h"
 #include "game/shell/lobby/MVLobby.h"
@@ -158,7 +159,7 @@ void LobbyBackground::ShowNameTag(bool show) { carNameAndTag->object->SetActive(
 
 void LobbyBackground::OnSwipe(SwipeDirection direction) {
     if (MVMessage::IsShowingSomething() || MVLobby::instance->IsSidePanelOpen()) return;
-    if (isSpawning || tweening || currentCars.size() < 2) return;
+    if (MVLobby::instance->quickRace->IsLoading() || isSpawning || tweening || currentCars.size() < 2) return;
     MVSoundManager::Play(&MVSoundManager::ss_Swipe);
     SetCurrentFocus(currentFocus + (direction == SwipeDirection::RIGHT ? 1 : -1));
 }
@@ -186,6 +187,7 @@ void LobbyBackground::SetCarLogo(float delay) {
         .OnStart([this] {
             lastShownCarID = CurrentCarID();
             carNameAndTag->SetToCar(Focused()->car);
+            MVLobby::instance->quickRace->SetCarOnCooldown(Car::GetCarFromID(lastShownCarID));
         })
         .OnComplete([&logo] { Tweens::Scale(logo, 1, 0.1f).With(Ease::QuadOut); });
 }
@@ -210,7 +212,7 @@ void LobbyBackground::SetCurrentScrollPoint() {
 // --- The camera, and what passes it
 
 void LobbyBackground::OnDrag(Vec2 way) {
-    if (!MVMessage::IsShowingMessage() && !MVMessage::IsShowingPlayer())
+    if (!MVMessage::IsShowingMessage() && !MVMessage::IsShowingPlayer() && !MVLobby::instance->quickRace->IsLoading())
         xPlus = way.x / float(Screen::Size().x) * 1.5f;
 }
 

@@ -23,8 +23,9 @@
 #include "game/race/Track.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
-#include "game/race_org/MVRaceGroups.h"
-#include "game/race_org/RaceGroup.h"
+#include "game/race_org/divisions/RaceHelpers.h"
+#include "game/race_org/quick/MVQuickRace.h"
+#include "game/race_org/divisions/RaceGroup.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
@@ -91,6 +92,8 @@ Routine MVLobby::WaitForPlayer() {
     MVDebug::SetToolbarHeader("Player: " + player->PlayerDisplayName(), "player", player->player_id);
 
     co_await Until{[] { return MVManagers::Settings()->setFromGamesparks; }};
+    quickRace->object->SetActive(!IsOnboarding() && MVManagers::Settings()->quickrace.isEnabled());
+    quickRace->SetQuickRaceVisuals();
     co_await NextFrame{};
     co_await Until{[] { return !MVCarHandler::playerCarlist.empty(); }};
     co_await NextFrame{};
@@ -121,10 +124,7 @@ void MVLobby::SetUsableButtons(Usable usable) {
 }
 
 void MVLobby::SetRacesLoadColor() {
-    auto& performance = MVManagers::MyPlayer()->race_performance;
-    auto& colors = MVManagers::instance->colorHandler->raceGroupColors;
-    size_t division = size_t(MVRaceGroups::TranslateRaceRank(performance ? performance->score_rank : 0));
-    _racesLoadBackgroundImage->SetColor(colors.at(division % colors.size())->raceGroupColor);
+    _racesLoadBackgroundImage->SetColor(RaceGroup::OfRank(RaceHelpers::MyRank()).raceGroupColor);
 }
 
 // False when no level waits to be celebrated, or the splash is there already.
@@ -304,6 +304,7 @@ void MVLobby::SetLowerButtons(bool in) {
 }
 
 void MVLobby::OnSetMissionsScreen(bool open) {
+    quickRace->ShowQuickRaceButton(!open);
     SetUpperAndLowerButtons(!open);
     if (!open) SetButtonHighlights();
 }

@@ -12,6 +12,7 @@ class Image;
 class LobbyBackground;
 class LobbyXPPopup;
 class MVButton;
+class MVQuickRace;
 class MVShowMissions;
 class PlayerLevel;
 struct Toolbox;
@@ -24,6 +25,8 @@ public:
     static inline bool showBeta = true;
     // From the first visit after a sign-in on.
     static inline bool canShowPlayerMessages = false;
+
+    Ref<MVQuickRace> quickRace;
 
     // For the onboarding: the place of its screen, and which buttons it leaves to the player.
     Ref<Object> onboardingPos;
@@ -120,7 +123,7 @@ private:
                  announcementsObj, lowerButtonsObj, upperButtonsObj, menuButtons, customLoadScreens,
                  _racesLoadBackgroundImage, _workshopIcons, _achievementBttn, achievementNormalSprite,
                  achievementCollecableSprite, _announcementBttn, _messageBttn, _settingsBttn, _burgerBttn,
-                 _blurOptimized, onboardingPos, onboardingHideAll, onboardingHideAllButCamera)
+                 _blurOptimized, onboardingPos, onboardingHideAll, onboardingHideAllButCamera, quickRace)
     SCENE_OPERATIONS(Bttn_CarList, Bttn_Camera, Bttn_RaceTokensAndMissions, Bttn_Social, Bttn_Shop,
                      Bttn_Settings, Bttn_QuickRace, Bttn_DriverProgression, Bttn_Missions, Bttn_Achievements,
                      Bttn_Announcements, Bttn_Messages, Bttn_BurgerMenu, Bttn_AlphaVersion)

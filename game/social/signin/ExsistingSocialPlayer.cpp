@@ -3,7 +3,7 @@
 #include "engine/core/time/Clock.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/GSPlayer.h"
-#include "game/race_org/DivisionObj.h"
+#include "game/race_org/divisions/DivisionObj.h"
 #include "game/shell/lobby/PlayerLevel.h"
 #include "game/shell/lobby/PlayerNameAndImage.h"
 #include "game/shell/localization/LocalizationManager.h"

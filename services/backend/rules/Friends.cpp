@@ -17,6 +17,9 @@ static Json DescribeMadeUp(const World& world, const Json& player) {
                   {"timeStamp", ago(raced)}};
     if (const Json& scanned = player["scanned"]; scanned.IsObject())
         social = {{"socialType", "SCAN"}, {"uni_key", scanned["unicar"]}, {"timeStamp", ago(scanned)}};
+    const Json& lastRun = Races::LastRunOfMadeUp(world, TextOf(player, "id"));
+    if (!lastRun.IsNull() && (player.Has("raced") || Whole(lastRun, "timeStamp") > Whole(social, "timeStamp")))
+        social = lastRun;
     return {{"player_id", player["id"]},
             {"displayName", player["displayName"]},
             {"facebook", ""},
@@ -46,6 +49,10 @@ Json Friends::Describe(const World& world, const std::string& playerId) {
             {"requestId", ""},
             {"race_performance", Races::Performance(world.content, Real(player, "divisionPoints"))},
             {"social", player["social"]}};
+}
+
+bool Friends::AreFriends(const World& world, const std::string& accountId, const std::string& otherId) {
+    return FindBy(world.ReadPlayer(accountId)["friends"], "player_id", otherId);
 }
 
 static bool IsMadeUp(const Content& content, const std::string& playerId) {

@@ -9,6 +9,7 @@ namespace Friends {
 void Start(Call& call);
 // What others see of a player; null for an unknown one.
 Json Describe(const World& world, const std::string& playerId);
+bool AreFriends(const World& world, const std::string& accountId, const std::string& otherId);
 // Made-up players accept a request after a minute.
 void AcceptDueRequests(Call& call);
 bool HasDueRequests(const Content& content, const Json& player, int64_t now);

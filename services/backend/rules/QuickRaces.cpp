@@ -1,7 +1,9 @@
 #include "services/backend/rules/QuickRaces.h"
 #include "services/backend/rules/Cars.h"
+#include "services/backend/rules/Pace.h"
 #include "services/backend/rules/Races.h"
 #include "services/backend/rules/Rewards.h"
+#include "services/backend/rules/Rivals.h"
 
 Json QuickRaces::Get(Call& call) {
     double firstBuild = call.Game().Setting("quickrace", "enabled_from_build", INT32_MAX);
@@ -13,21 +15,16 @@ Json QuickRaces::Get(Call& call) {
     SeededRandom random = call.Draw("opponents");
     const Json& plan = plans[size_t(random.Next(int(plans.size())))];
     std::string id = "quick_" + call.NewId();
-    Json race{{"_id", AsId(id)},
-              {"name", ""},
-              {"track_key", plan["track"]},
-              {"laps", plan["laps"]},
-              {"reversed", plan["reversed"]},
-              {"is_closed", false},
-              {"car_progression", call.Game().races["partsPerRun"]["race"]},
-              {"start_time", call.now},
-              {"end_time", call.now + 3600000},
-              {"track_variant", 0},
-              {"special", ""}};
-    // The better the car, the faster the opponent.
-    double score = Real(std::as_const(car)["performance"], "score");
-    double time = Races::RecordedTime(call.Game(), race) * (1.1 - 0.002 * score + 0.01 * random.Next(6));
-    race["participants"] = Json::List{Races::MadeUpEntrant("rival_" + id, time)};
+    Json race = Pace::CourseOf(plan);
+    race["_id"] = AsId(id);
+    race["name"] = "";
+    race["is_closed"] = false;
+    race["car_progression"] = call.Game().races["partsPerRun"]["race"];
+    race["start_time"] = call.now;
+    race["end_time"] = call.now + Hour;
+    // The same car, driven a little less than well.
+    double time = Pace::OfCar(call.Game(), race, car) * (1.005 + 0.001 * random.Next(75));
+    race["participants"] = Json::List{Rivals::Faceless("rival_" + id, time)};
     call.player["quickOpponent"] = {
         {"id", id}, {"time", time}, {"track_key", plan["track"]}, {"laps", plan["laps"]}};
     return {{"quickrace", std::move(race)}};

@@ -1,16 +1,17 @@
 #include "services/backend/rules/Races.h"
-#include "engine/files/Files.h"
-#include "services/backend/GhostFile.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Friends.h"
 #include "services/backend/rules/Onboarding.h"
+#include "services/backend/rules/Pace.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Rewards.h"
+#include "services/backend/rules/Rivals.h"
 #include <algorithm>
 #include <cmath>
 
 static constexpr int64_t Grace = 3 * Minute; // for runs that have started before the end
+static constexpr int64_t ComebackWait = 40 * Minute; // from a first run until a friend tries to beat it
 static constexpr size_t NormalRaces = 3;
 
 static const Json& Entries(const World& world) { return world.store.Read("races")["entries"]; }
@@ -22,42 +23,36 @@ static Json* FindEntry(Json& entries, const std::string& id) {
     return nullptr;
 }
 
-static double ResultOf(const Json& entrant) {
-    double multiplier = Real(entrant, "timeMultiplier");
-    return Real(entrant, "time") / (multiplier ? multiplier : 1);
-}
-
 static void Rank(Json& race) {
     Json::List& entrants = race["participants"].EditItems();
     std::ranges::stable_sort(entrants, {}, [](const Json& entrant) {
-        return std::pair(Flag(entrant, "disqualified"), ResultOf(entrant));
+        return std::pair(Flag(entrant, "disqualified"), Rivals::ResultOf(entrant));
     });
     for (size_t place = 0; place < entrants.size(); ++place)
         entrants[place]["reward"]["toolbox_id"] = place == 0 ? 2 : place < 3 ? 1 : -1;
 }
 
-double Races::RecordedTime(const Content& content, const Json& race) {
-    int64_t laps = Whole(race, "laps", 1);
-    std::string special = TextOf(race, "special");
-    std::string name = "genericGhosts/" + TextOf(race, "track_key") + "_" + std::to_string(laps) +
-                       (Flag(race, "reversed") ? "R" : "") + (special == "flash" ? "" : special) + ".json";
-    if (std::optional<std::string> bytes = Files::ReadBytes(name, Folders::BuiltIn()))
-        if (auto ghost = GhostFile::Read(*bytes); ghost && ghost->endTime > 0) return ghost->endTime;
-    const Json* track = FindBy(content.tracks["data"], "Key", race["track_key"]);
-    return 28 * (track ? Real(*track, "Length", 1) : 1) * double(laps); // nobody has recorded a run yet
+static void SetField(const World& world, Json& race, int64_t division) {
+    race["participants"] = Rivals::Field(world, race, division);
+    Rank(race);
 }
 
-Json Races::MadeUpEntrant(const std::string& id, double time) {
-    return {{"player_id", id},
-            {"car_id", ""},
-            {"times_participated", 1},
-            {"time", time},
-            {"ghost_upload_id", ""},
-            {"disqualified", false},
-            {"is_fb_friend", false},
-            {"fake", true},
-            {"player", {{"player_id", id}, {"displayName", ""}}},
-            {"reward", {{"is_collected", false}, {"toolbox_id", -1}}}};
+// What friends are told of the entrant's last race.
+static Json AsActivity(const Json& race, const std::string& playerId, int64_t now) {
+    const Json* entrant = FindBy(race["participants"], "player_id", playerId);
+    return {{"socialType", "RACE"},
+            {"raceName", race["name"]},
+            {"raceKey", race["track_key"]},
+            {"racePosition", int64_t(entrant - race["participants"].Items().data())},
+            {"timeStamp", now}};
+}
+
+static void NoteMadeUpRun(World& world, const Json& race, const std::string& playerId) {
+    world.store.Edit("races")["lastRuns"][playerId] = AsActivity(race, playerId, world.Now());
+}
+
+const Json& Races::LastRunOfMadeUp(const World& world, const std::string& playerId) {
+    return world.store.Read("races")["lastRuns"][playerId];
 }
 
 static Json MakeRace(World& world, const Json& plan, int64_t start) {
@@ -65,28 +60,18 @@ static Json MakeRace(World& world, const Json& plan, int64_t start) {
     Add(races, "opened", 1);
     std::string id = TextOf(plan, "name") + "_" + std::to_string(Whole(races, "opened"));
     bool isSpecial = plan.Has("special");
-    Json race{{"_id", AsId(id)},
-              {"name", plan["name"]},
-              {"track_key", plan["track"]},
-              {"tier", 0},
-              {"laps", plan["laps"]},
-              {"reversed", plan["reversed"]},
-              {"is_closed", false},
-              {"car_progression", world.content.races["partsPerRun"][isSpecial ? "specialRace" : "race"]},
-              {"start_time", start},
-              {"end_time", start + Whole(plan, "openHours") * Hour},
-              {"track_variant", 0},
-              {"special", TextOf(plan, "special")}};
+    Json race = Pace::CourseOf(plan);
+    race["_id"] = AsId(id);
+    race["name"] = plan["name"];
+    race["tier"] = 0;
+    race["is_closed"] = false;
+    race["car_progression"] = world.content.races["partsPerRun"][isSpecial ? "specialRace" : "race"];
+    race["start_time"] = start;
+    race["end_time"] = start + Whole(plan, "openHours") * Hour;
     for (const char* need :
          {"unikey", "prime_tag", "secondary_tag", "excl_unikey", "excl_prime_tag", "excl_secon_tags"})
         race[need] = plan["needs"].Has(need) ? plan["needs"][need] : Json::MakeList();
-    SeededRandom random(StableHash(id));
-    double time = Races::RecordedTime(world.content, race);
-    race["participants"] = Json::MakeList();
-    for (int i = 0, count = 5 + random.Next(5); i < count; ++i)
-        race["participants"].Add(
-            Races::MadeUpEntrant("rival_" + std::to_string(i) + "_" + id, time * (0.97 + 0.04 * i)));
-    Rank(race);
+    SetField(world, race, 0);
     return race;
 }
 
@@ -108,7 +93,13 @@ static void TellRaceOpened(World& world, const Json& race) {
 }
 
 static void Open(World& world, Json race) {
-    EditEntries(world).Add({{"race", std::move(race)}, {"started", Json::MakeObject()}, {"isTold", false}});
+    for (const Json& entrant : std::as_const(race)["participants"].Items())
+        if (FindBy(world.content.madeUpPlayers, "id", entrant["player_id"]))
+            NoteMadeUpRun(world, race, TextOf(entrant, "player_id"));
+    EditEntries(world).Add({{"race", std::move(race)},
+                            {"started", Json::MakeObject()},
+                            {"comebacks", Json::MakeObject()},
+                            {"isTold", false}});
 }
 
 static void DropGhost(World& world, const Json& entrant) {
@@ -210,7 +201,32 @@ static void OpenSpecialRace(World& world) {
     }
 }
 
+static void TellTimeBeaten(World& world, const Json& race, const std::string& playerId, const std::string& by) {
+    Json text = world.content.PushedText("race_time_beaten", TextOf(world.ReadPlayer(playerId), "language"),
+                                         TextOf(race, "name"), TextOf(Friends::Describe(world, by), "displayName"));
+    world.pushes.push_back({playerId,
+                            {{{"key", "race_time_beaten"}, {"deeplink", "race/" + IdOf(race)}},
+                             TextOf(text, "title"), TextOf(text, "subtitle"), ""}});
+}
+
+// Each player's time is challenged once a race. "comebacks" holds when; 0 once it has been.
+static void RunDueComebacks(World& world) {
+    for (Json& entry : EditEntries(world).EditItems())
+        for (auto& [playerId, due] : entry["comebacks"].EditMembers()) {
+            if (due == Json(0) || due.Int64() > world.Now()) continue;
+            due = 0;
+            Json& race = entry["race"];
+            if (world.Now() >= Whole(race, "end_time")) continue;
+            std::string by = Rivals::Overtake(world, race, Whole(entry, "division"), playerId);
+            if (by.empty()) continue;
+            Rank(race);
+            NoteMadeUpRun(world, race, by);
+            TellTimeBeaten(world, race, playerId, by);
+        }
+}
+
 void Races::Update(World& world) {
+    RunDueComebacks(world);
     CloseDueRaces(world);
     DropFinishedRaces(world);
     OpenMissingRaces(world);
@@ -225,9 +241,12 @@ void Races::Update(World& world) {
 int64_t Races::NextChange(const World& world) {
     if (Entries(world).IsNull()) return 0;
     int64_t next = INT64_MAX;
-    for (const Json& entry : Entries(world).Items())
-        if (!IsOver(entry["race"]))
-            next = std::min(next, Whole(entry["race"], Flag(entry, "isTold") ? "end_time" : "start_time"));
+    for (const Json& entry : Entries(world).Items()) {
+        if (IsOver(entry["race"])) continue;
+        next = std::min(next, Whole(entry["race"], Flag(entry, "isTold") ? "end_time" : "start_time"));
+        for (auto& [playerId, due] : entry["comebacks"].Members())
+            if (due != Json(0)) next = std::min(next, due.Int64().value());
+    }
     return next;
 }
 
@@ -246,6 +265,8 @@ bool Races::CanBuyCar(const Call& call, const Json& race) {
 static Json ForPlayer(const Call& call, const Json& race) {
     Json copy = race;
     copy["canBuyRequiredCar"] = Races::CanBuyCar(call, race);
+    for (Json& entrant : copy["participants"].EditItems())
+        entrant["is_fb_friend"] = Friends::AreFriends(call.world, call.playerId, TextOf(entrant, "player_id"));
     return copy;
 }
 
@@ -253,7 +274,30 @@ static const Json* EntrantOf(const Json& race, const std::string& playerId) {
     return FindBy(race["participants"], "player_id", playerId);
 }
 
+static int64_t DivisionOf(const Call& call) {
+    return Whole(Races::Performance(call.Game(), Real(call.player, "divisionPoints")), "score_rank");
+}
+
+// The rivals drive at the pace of the division of whoever looks at a race, until an account has started in it.
+static void MatchFields(Call& call) {
+    int64_t division = DivisionOf(call);
+    auto isUnmatched = [&](const Json& entry) {
+        auto isAccount = [&](const Json& entrant) {
+            return IsRealEntrant(entrant) && !FindBy(call.Game().madeUpPlayers, "id", entrant["player_id"]);
+        };
+        return Whole(entry, "division") != division && entry["started"].Size() == 0 &&
+               std::ranges::none_of(entry["race"]["participants"].Items(), isAccount);
+    };
+    if (std::ranges::none_of(Entries(call.world).Items(), isUnmatched)) return;
+    for (Json& entry : EditEntries(call.world).EditItems())
+        if (isUnmatched(entry)) {
+            SetField(call.world, entry["race"], division);
+            entry["division"] = division;
+        }
+}
+
 Json Races::GetList(Call& call) {
+    MatchFields(call);
     std::vector<const Json*> races;
     for (const Json& entry : Entries(call.world).Items()) {
         const Json* entrant = EntrantOf(entry["race"], call.playerId);
@@ -312,6 +356,7 @@ Json Races::Participate(Call& call) {
     bool isDrivenAnew = lastRun.Has("restart") && double(call.now - Whole(lastRun, "restart")) >= time * 1000;
     bool isKnownRun = !isDrivenAnew && lastRun["car"] == Json(carId) && lastRun["time"] == Json(time);
     Json& entry = FindOpenEntry(call, raceId, isKnownRun);
+    if (!entry["comebacks"].Has(call.playerId)) entry["comebacks"][call.playerId] = call.now + ComebackWait;
     Json& race = entry["race"];
     Json& car = Cars::Find(call, carId);
     if (!Cars::MeetsRequirements(race, call.Game().UnicarOf(car))) throw Refusal("CarNotAllowed");
@@ -353,12 +398,7 @@ Json Races::Participate(Call& call) {
         (*entrant)["ghost_upload_id"] = "";
     }
     Rank(race);
-    const Json* ranked = EntrantOf(race, call.playerId);
-    call.player["social"] = {{"socialType", "RACE"},
-                             {"raceName", race["name"]},
-                             {"raceKey", race["track_key"]},
-                             {"racePosition", int64_t(ranked - race["participants"].Items().data())},
-                             {"timeStamp", call.now}};
+    call.player["social"] = AsActivity(race, call.playerId, call.now);
     Json answer{{"data", ForPlayer(call, race)}, {"xp", call.Game().account["xp"]["race"]}, {"car", car}};
     if (isBest) answer["ghost_url"] = call.world.makeGhostAddress(call.playerId, raceId);
     return answer;
@@ -410,7 +450,7 @@ Json Races::CollectReward(Call& call) {
     Achievements::Count(call, "RaceRewardClaimed");
 
     double points = Real(call.player, "divisionPoints");
-    int64_t division = Whole(Performance(call.Game(), points), "score_rank");
+    int64_t division = DivisionOf(call);
     Json granted = Json::MakeObject();
     if (int64_t toolbox = Whole(reward, "toolbox_id"); toolbox > 0) {
         const Json& divisions = call.Game().settings["settings_backend"]["Divisions"];
@@ -456,7 +496,7 @@ Json Races::FindGhost(Call& call) {
 void Races::AddWonRace(Call& call) {
     Json race = MakeRace(call.world, call.Game().races["races"][0], call.now - DayLength);
     race["is_closed"] = true;
-    Json winner = MadeUpEntrant(call.playerId, 1);
+    Json winner = Rivals::Faceless(call.playerId, 1);
     winner["fake"] = false;
     winner["player"] = Friends::Describe(call.world, call.playerId);
     race["participants"].Add(std::move(winner));

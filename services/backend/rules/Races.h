@@ -15,10 +15,9 @@ const Json& Find(const World& world, const std::string& id);
 // Whether the player has no car for the race, which then may be bought.
 bool CanBuyCar(const Call& call, const Json& race);
 
-// How long a made-up entrant takes: as long as the recording that the game plays for the track.
-double RecordedTime(const Content& content, const Json& race);
+// In the form of a friend's "social"; null before the first.
+const Json& LastRunOfMadeUp(const World& world, const std::string& playerId);
 double Kilometres(const Content& content, const Json& trackKey, double laps);
-Json MadeUpEntrant(const std::string& id, double time);
 // What the obstacles hit and the speed reached count for.
 void CountRun(Call& call);
 

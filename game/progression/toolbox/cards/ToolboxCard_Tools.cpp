@@ -6,8 +6,8 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
-#include "game/race_org/DivisionObj.h"
-#include "game/race_org/RaceGroup.h"
+#include "game/race_org/divisions/DivisionObj.h"
+#include "game/race_org/divisions/RaceGroup.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
 

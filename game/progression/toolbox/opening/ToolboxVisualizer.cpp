@@ -19,8 +19,7 @@
 #include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/progression/toolbox/opening/ToolboxSummary.h"
 #include "game/progression/toolbox/stage/ToolboxVisualHandler.h"
-#include "game/race_org/MVRaceGroups.h"
-#include "game/race_org/RaceGroup.h"
+#include "game/race_org/divisions/RaceGroup.h"
 #include "game/shell/Broadcasts.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -182,9 +181,7 @@ Color ToolboxVisualizer::CardBackgroundColor() const {
     if (currentToolboxStatus == ToolboxStatus::ACCESSORY) return {0, 0, 0};
     Ptr<GSPlayer> player = MVManagers::MyPlayer();
     if (currentToolboxStatus != ToolboxStatus::TOOLS || !player || !player->race_performance) return {};
-    auto& divisions = MVManagers::instance->colorHandler->raceGroupColors;
-    auto division = size_t(MVRaceGroups::TranslateRaceRank(player->race_performance->score_rank));
-    return divisions.at(division % divisions.size())->raceGroupColor;
+    return RaceGroup::OfRank(player->race_performance->score_rank).raceGroupColor;
 }
 
 void ToolboxVisualizer::FadeInCardText(RessourcesIcons type) {

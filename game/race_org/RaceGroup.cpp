@@ -1,3 +1,0 @@
-#include "game/race_org/RaceGroup.h"
-
-REGISTER_ASSET(RaceGroup);

@@ -1,0 +1,30 @@
+#include "game/race_org/quick/QuickRaceReward.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/widgets/Image.h"
+#include "game/data/GenericReward.h"
+#include "game/shell/MVManagers.h"
+#include "game/ui/TooltipsHandler.h"
+#include "game/visuals/ColorHandler.h"
+
+REGISTER_COMPONENT(QuickRaceReward);
+
+void QuickRaceReward::SetToReward(const GenericReward& reward, bool collected) {
+    _tooltip = reward.GenericRewardString();
+    if (reward.greens > 0)
+        _imageSprite->SetSprite(greensSprite);
+    else if (reward.tools > 0)
+        _imageSprite->SetSprite(toolsSprite);
+    _imageSprite->SetMaterial(collected ? MVManagers::instance->colorHandler->grayScaleMaterial_white
+                                        : nullptr);
+    _checkMark->SetActive(collected);
+}
+
+void QuickRaceReward::Bttn_Click() {
+    if (_tooltip.empty()) return;
+    TooltipsHandler::ShowTooltip(_tooltip, *object)
+        .SetAnchor(ToolTipAnchor::TOP)
+        .SetOffset(30)
+        .SetAutodisable(3)
+        .SetFollowTargetPosition(true, true)
+        .Start();
+}

@@ -1,0 +1,57 @@
+#include "services/backend/rules/Pace.h"
+#include "engine/files/Files.h"
+#include "services/backend/GhostFile.h"
+#include "services/backend/Values.h"
+#include "services/backend/rules/Cars.h"
+#include <cmath>
+
+Json Pace::CourseOf(const Json& plan) {
+    return {{"track_key", plan["track"]},
+            {"laps", plan["laps"]},
+            {"reversed", plan["reversed"]},
+            {"track_variant", Whole(plan, "variant")},
+            {"special", TextOf(plan, "special")}};
+}
+
+std::string Pace::CourseName(const Json& race) {
+    std::string special = TextOf(race, "special");
+    return TextOf(race, "track_key") + "_" + std::to_string(Whole(race, "laps", 1)) +
+           (Flag(race, "reversed") ? "R" : "") + (special == "flash" ? "" : special);
+}
+
+double Pace::RecordedTime(const Content& content, const Json& race) {
+    if (auto bytes = Files::ReadBytes("genericGhosts/" + CourseName(race) + ".json", Folders::BuiltIn()))
+        if (auto ghost = GhostFile::Read(*bytes); ghost && ghost->endTime > 0) return ghost->endTime;
+    const Json* track = FindBy(content.tracks["data"], "Key", race["track_key"]);
+    return 28 * (track ? Real(*track, "Length", 1) : 1) * Real(race, "laps", 1); // nobody has recorded a run yet
+}
+
+// From 0 for a new car to 1 for one at its top level.
+static double PaceOfType(const Content& content, const Json& race, const std::string& type, double growth) {
+    const Json& times = content.raceTimes[Pace::CourseName(race)][type];
+    if (times.Size() != 2) return Pace::RecordedTime(content, race);
+    return std::lerp(times[0].Number().value(), times[1].Number().value(), growth);
+}
+
+double Pace::OfCar(const Content& content, const Json& race, const Json& car) {
+    double levels = std::max(1.0, content.Setting("car_settings", "max_car_level", 10) - 1);
+    double growth = (Real(car["upgrade_2"], "current_level", 1) - 1) / levels;
+    return PaceOfType(content, race, TextOf(car, "UniqueCarKey"), growth);
+}
+
+double Pace::OfWinner(const Content& content, const Json& race, int64_t division) {
+    constexpr double Leeway = 1.01;
+    double lowest = 0;
+    for (const Json& starter : content.account["onboardingCars"].Items())
+        lowest = std::max(lowest, PaceOfType(content, race, TextOf(starter, "unicar"), 0));
+    double highest = lowest;
+    for (const Json& unicar : content.unicars["data"].Items())
+        if (Cars::MeetsRequirements(race, unicar))
+            highest = std::min(highest, PaceOfType(content, race, TextOf(unicar, "Uni_key"), 1));
+    return Leeway * std::lerp(lowest, highest, ShareOfLadder(content, division));
+}
+
+double Pace::ShareOfLadder(const Content& content, int64_t division) {
+    double top = Real(content.settings["settings_backend"]["Divisions"], "NumberOfDivisions") - 1;
+    return top > 0 ? std::clamp(double(division) / top, 0.0, 1.0) : 0;
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "services/backend/Content.h"
+
+// How fast a race can be driven, in seconds, from runs with good timing that tools/ghosts has measured.
+namespace Pace {
+
+// What a race takes over from its plan: track, laps, direction, variant and kind.
+Json CourseOf(const Json& plan);
+// Also the name of the recording that the game has built in for it.
+std::string CourseName(const Json& race);
+
+double RecordedTime(const Content& content, const Json& race);
+double OfCar(const Content& content, const Json& race, const Json& car);
+// The best rival's: a little slower than any first car in the lowest division, and than the best car that the
+// race admits in the highest.
+double OfWinner(const Content& content, const Json& race, int64_t division);
+// 0 for the lowest division, 1 for the highest.
+double ShareOfLadder(const Content& content, int64_t division);
+
+}
