@@ -4,6 +4,7 @@
 #include "game/race/DizivUzerController.h"
 #include "game/race/Track.h"
 #include "game/race/car/CarWheelParticles.h"
+#include "game/race_org/quick/MVQuickRace.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/shell/GameVersionHelper.h"
@@ -64,6 +65,7 @@ static void ResetLogins() {
 static void ResetScreens() {
     MVResources::isLobbyCovered = MVResources::isCameraUpright = false;
     MVResources::isCarRevealed = MVResources::isCarLeveledUp = MVResources::isOwnPlayerShown = false;
+    MVQuickRace::_lastSearch = 0;
     TimeUpdateUIGraphics::lastFill = 0;
     TimeUpdateUIGraphics::isClockWise = true;
 }

@@ -9,20 +9,27 @@
 #include "tools/figures/PlayedGame.h"
 #include "tools/racer/Habits.h"
 #include "tools/racer/Trial.h"
+#include <climits>
+#include <cmath>
 #include <iostream>
 #include <map>
 
-// With its points spread evenly.
-static std::string TimeOf(const Content& content, const Json& plan, const Json& type, int level) {
-    Json car = Cars::Describe(content, {{"unicar", type}, {"color", "FFFFFF"}, {"level", level}}, "trial");
-    for (auto& [stat, points] : car["stats"].EditMembers()) points = level - 1;
+static float Drive(const Json& plan, const Json& car, const Thumb::Habit& habit) {
     Random::Seed(1);
     Trial trial(Trial::RaceOn(TextOf(plan, "track"), int(Whole(plan, "laps")), Flag(plan, "reversed"),
                               TextOf(plan, "special")),
                 Car::GetCarFromGSData(car));
-    std::optional<float> time = trial.Drive(Habits::Skilled(), 0.04);
-    if (!time) throw Error(TextOf(plan, "name") + ": " + type.ToText() + " did not come to the finish");
-    return Culture::Invariant().Format(*time, "0.0");
+    return trial.Drive(habit, 0.04).value_or(INFINITY);
+}
+
+// With its points spread evenly. Strong cars are faster when they lift late.
+static std::string TimeOf(const Content& content, const Json& plan, const Json& type, int level) {
+    Json car = Cars::Describe(content, {{"unicar", type}, {"color", "FFFFFF"}, {"level", level}}, "trial");
+    for (auto& [stat, points] : car["stats"].EditMembers()) points = level - 1;
+    float time = std::min(Drive(plan, car, Habits::Skilled()),
+                          Drive(plan, car, Habits::Skilled(Habits::Timing{16, 18, 30, 24})));
+    if (std::isinf(time)) throw Error(TextOf(plan, "name") + ": " + type.ToText() + " did not finish");
+    return Culture::Invariant().Format(time, "0.0");
 }
 
 static std::string TimesOf(const Content& content, const Json& plan) {
@@ -42,6 +49,7 @@ static std::string TimesOf(const Content& content, const Json& plan) {
 int main() try {
     Clock::UseVirtualTime(1800000000000);
     PlayedGame game;
+    StandIns::Running().backend.toLose = INT_MAX; // a refused result would lead away from the track
     const Content content(Folders::BuiltIn());
     std::map<std::string, Json> courses;
     for (const char* kind : {"races", "specialRaces"})

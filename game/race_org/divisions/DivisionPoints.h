@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/WhileAlive.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/Object.h"
 #include "game/race_org/list/MVRaceList.h"
 #include <deque>
 

@@ -5,7 +5,6 @@
 
 class LobbyBackground;
 class QuickRaceReward;
-class Template;
 class Text;
 class TimeUpdateUIText;
 enum class QuickRaceError;

@@ -5,13 +5,11 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PlayerRecords.h"
 #include "game/garage/widgets/CarNameAndTag.h"
-#include "game/race_org/divisions/MVRaceGroups.h"
 #include "game/race_org/divisions/RaceGroup.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
 #include "game/shell/lobby/PlayerNameAndImage.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(ShowFriendBase);
 
@@ -36,13 +34,11 @@ void ShowFriendBase::ShowLastOnline(const FriendPlayer& player) {
 }
 
 void ShowFriendBase::ShowDivision(int rank) {
-    int division = MVRaceGroups::TranslateRaceRank(rank);
-    auto& groups = MVManagers::instance->colorHandler->raceGroupColors;
-    const RaceGroup& group = *groups.at(size_t(division) % groups.size());
+    const RaceGroup& group = RaceGroup::OfRank(rank);
     if (_playerImageRim) _playerImageRim->SetColor(group.raceGroupColor);
     if (!_divisionLevelTMP) return;
     _divisionForeground->SetColor(group.raceGroupColor);
     _divisionBackground->SetColor(group.raceGroupColorLighter);
     _divisionLevelTMP->SetText(std::to_string(rank + 1));
-    _divisionLevelName->SetText(Localized("race_group_" + std::to_string(division)));
+    _divisionLevelName->SetText(RaceGroup::NameOfRank(rank));
 }

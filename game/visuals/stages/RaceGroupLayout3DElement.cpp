@@ -4,6 +4,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/settings/MVLocalSettings.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarAssets.h"
@@ -36,6 +37,7 @@ void RaceGroupLayout3DElement::Dress(Car3DModel& car, const RaceGroupCarClass& l
     auto& handler = *MVManagers::instance->mvCarhandler;
     car.GetTransform().Reset();
     car.SetCarColor(*look.carColor);
+    if (!MVLocalSettings::disableShadows) car.CreateShadow(false); // else it has come with one
     if (specialRace) specialRace->AttatchToCar3DModel(car, nullptr, 0.5f); // cars in races are twice as large
     if (look.addDust) handler.AddSmoke(car);
     handler.AddWheelRotation(car, look.wheelRotationSpeed, look.wheelRotationOffset);

@@ -1,0 +1,82 @@
+#include "services/backend/rules/Cars.h"
+#include "services/backend/rules/Pace.h"
+#include "services/backend/rules/Rivals.h"
+#include "tests/services/backend/BackendTest.h"
+
+class RivalsTest : public BackendTest {
+protected:
+    RivalsTest() {
+        Ask("DeviceAuthenticationRequest", {{"displayName", "Robin"}});
+        Do("set_onboarding_car", {{"id", 0}});
+        Do("skip_onboarding");
+    }
+    Json CarOf(const std::string& type, int level) {
+        return Cars::Describe(content, {{"unicar", type}, {"level", level}}, type);
+    }
+    Json Sprint() { return *FindBy(Do("racelist_get")["data"], "name", "race_city_sprint"); }
+    void SetPoints(double points) {
+        backend->Change([&](Call& call) { call.player["divisionPoints"] = points; });
+    }
+    void Run(const Json& race, double time) {
+        Do("racelist_participate_in_race",
+           {{"race_id", IdOf(race)}, {"car_id", IdOf(Account()["cars"][0])}, {"time", time},
+            {"drift_percent", 0.0}, {"press_percent", 1.0}, {"obstacle_hits", "[]"}, {"top_speed_reached", 150}});
+    }
+};
+
+TEST_F(RivalsTest, EveryCourseIsMeasuredForEveryCar) {
+    for (const char* kind : {"races", "specialRaces"})
+        for (const Json& plan : content.races[kind].Items())
+            for (const Json& unicar : content.unicars["data"].Items())
+                EXPECT_EQ(content.raceTimes[Pace::CourseName(Pace::CourseOf(plan))][TextOf(unicar, "Uni_key")].Size(), 2u)
+                    << TextOf(plan, "name") << " " << TextOf(unicar, "Uni_key") << ": run tools/ghosts";
+}
+
+TEST_F(RivalsTest, HigherDivisionsTakeBetterCarsUntilThePlayerHasEntered) {
+    auto winners = [&] {
+        Json race = Sprint();
+        std::string cars;
+        for (auto [type, level] : {std::pair("ridgerun", 1), {"shilver", 10}, {"zenithra", 10}})
+            if (Pace::OfCar(content, race, CarOf(type, level)) < Rivals::ResultOf(race["participants"].Items()[0]))
+                cars += type + std::string(" ");
+        return cars;
+    };
+    EXPECT_EQ(winners(), "ridgerun shilver zenithra ");
+    SetPoints(500);
+    EXPECT_EQ(winners(), "zenithra ");
+    SetPoints(140);
+    EXPECT_EQ(winners(), "shilver zenithra ");
+    Run(Sprint(), 40);
+    SetPoints(0);
+    EXPECT_EQ(winners(), "shilver zenithra ");
+}
+
+TEST_F(RivalsTest, TheQuickOpponentIsALittleSlowerThanTheCarCanBe) {
+    Json car = CarOf("apexa", 6);
+    backend->Change([&](Call& call) { call.player["cars"].Add(car); });
+    bool hasNight = false;
+    for (int i = 0; i < 20; ++i) {
+        const Json race = Do("quickrace_get", {{"car_id", "apexa"}})["quickrace"];
+        EXPECT_NEAR(Real(race["participants"][0], "time") / Pace::OfCar(content, race, car), 1.04, 0.04);
+        hasNight |= Whole(race, "track_variant") == 1;
+    }
+    EXPECT_TRUE(hasNight);
+}
+
+TEST_F(RivalsTest, AFriendWhoIsOvertakenComesBackOnce) {
+    const Json race = Sprint();
+    const Json* rival = FindBy(race["participants"], "is_fb_friend", true);
+    ASSERT_TRUE(rival);
+    auto resultOfFriend = [&] {
+        return Rivals::ResultOf(*FindBy(Sprint()["participants"], "player_id", (*rival)["player_id"]));
+    };
+    double time = resultOfFriend() - 0.1;
+    Run(race, time);
+    pushed.clear();
+    Hours(1);
+    EXPECT_EQ(pushed, "race_time_beaten ");
+    EXPECT_LT(resultOfFriend(), time);
+    Run(race, resultOfFriend() - 0.1);
+    Hours(1);
+    EXPECT_EQ(pushed, "race_time_beaten ");
+}
