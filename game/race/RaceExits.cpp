@@ -6,10 +6,10 @@
 #include "game/data/cars/Car.h"
 #include "game/garage/list/MVCarlist.h"
 #include "game/race/DizivUzerController.h"
-#include "game/race_org/quick/MVQuickRace.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/ScriptedRaces.h"
 #include "game/race_org/list/MVRaceList.h"
+#include "game/race_org/quick/MVQuickRace.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 

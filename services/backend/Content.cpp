@@ -59,8 +59,8 @@ double Content::Setting(std::string_view section, std::string_view key, double m
     return Real(settings["settings"][section], key, missing);
 }
 
-Json Content::PushedText(const std::string& key, const std::string& language,
-                         const std::string& raceName, const std::string& playerName) const {
+Json Content::PushedText(const std::string& key, const std::string& language, const std::string& raceName,
+                         const std::string& playerName) const {
     const Json& languages = messages["pushed"][key];
     std::string known = languages.Has(language) ? language : "en";
     Json text = languages[known];
@@ -68,7 +68,8 @@ Json Content::PushedText(const std::string& key, const std::string& language,
     Json texts = ReadFile(folder, "localization/" + known + "_localization.json");
     std::string subtitle = TextOf(text, "subtitle"), race = TextOf(texts["Strings"]["race names"], raceName);
     if (size_t place = subtitle.find("{race}"); place != std::string::npos) subtitle.replace(place, 6, race);
-    if (size_t place = subtitle.find("{player}"); place != std::string::npos) subtitle.replace(place, 8, playerName);
+    if (size_t place = subtitle.find("{player}"); place != std::string::npos)
+        subtitle.replace(place, 8, playerName);
     text["subtitle"] = subtitle;
     return text;
 }

@@ -14,13 +14,13 @@ public:
     Json policies; // {"tos", "pp"}, each {"url", "version"}
 
     Json configuration, settings, account, messages, missions, players, races, seenCars, shop;
-    Json raceTimes; // by course and type of car: of a new one, and of one at its top level
+    Json raceTimes;     // by course and type of car: of a new one, and of one at its top level
     Json madeUpPlayers; // all of them in one list
     std::vector<std::string> rudeWords;
 
     // {"title", "subtitle"} of a pushed message.
-    Json PushedText(const std::string& key, const std::string& language,
-                    const std::string& raceName = "", const std::string& playerName = "") const;
+    Json PushedText(const std::string& key, const std::string& language, const std::string& raceName = "",
+                    const std::string& playerName = "") const;
 
     // None when the key is unknown.
     const Json* FindUnicar(const std::string& key) const;

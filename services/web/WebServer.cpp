@@ -143,10 +143,8 @@ void WebServer::Listen() {
               [&] { return GetPicture(request.matches[1], request.get_param_value("redirect") == "0"); });
     });
     listener->Get(root + "/ghosts/([0-9A-Za-z_-]+)", [=, this](const Request& request, Response& response) {
-        serve(WebService::Ghosts, request, response, [&] {
-            return file(ReadGhost(request.matches[1]),
-                        "application/octet-stream");
-        });
+        serve(WebService::Ghosts, request, response,
+              [&] { return file(ReadGhost(request.matches[1]), "application/octet-stream"); });
     });
     listener->Post(root + "/ghosts/upload/([0-9a-f-]+)",
                    [=, this](const Request& request, Response& response) {

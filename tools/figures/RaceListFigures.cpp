@@ -41,3 +41,11 @@ static const Figure climb("game work of a frame of the climb among 100 entrants"
     PlayedGame::Frames(Count);
     return ShortestOf(5, [] { PlayedGame::Frames(Count); }) / Count;
 });
+
+static const Figure ladder("game work of a frame on the ladder of divisions", "ms", [] {
+    constexpr int Count = 60;
+    PlayedGame game;
+    MVSceneloader::instance->ForceLoadScene(SCENES::MVRacegroups);
+    PlayedGame::Frames(180);
+    return ShortestOf(5, [] { PlayedGame::Frames(Count); }) / Count;
+});

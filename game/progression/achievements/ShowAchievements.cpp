@@ -138,7 +138,8 @@ void ShowAchievements::AddToAchievementChangeList(const std::vector<Ptr<Achievem
 static bool IsPlayerOccupied() {
     return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress ||
            MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || ShowACar::IsShowingCar() ||
-           ShowRaceOverr::inShowRaceOver || ViewLevelUp::isInLevelUp || DivisionChangeVisuals::IsDivisionChangeInProgress();
+           ShowRaceOverr::inShowRaceOver || ViewLevelUp::isInLevelUp ||
+           DivisionChangeVisuals::IsDivisionChangeInProgress();
 }
 
 bool ShowAchievements::CanShowAchievementPopIn() const {

@@ -19,7 +19,8 @@
 REGISTER_COMPONENT(DivisionChangeVisuals);
 
 bool DivisionChangeVisuals::IsDivisionChangeInProgress() {
-    return DivisionChangeInProgress || (MVRaceList::instance && MVRaceList::instance->IsThereADivisionChange());
+    return DivisionChangeInProgress ||
+           (MVRaceList::instance && MVRaceList::instance->IsThereADivisionChange());
 }
 
 void DivisionChangeVisuals::ShowDivisionChangeVisuals(int oldRank) {
@@ -80,7 +81,8 @@ void DivisionChangeVisuals::EndDivisionChange() {
     _backgroundImage->FadeTo(0, 0.5f).Delay(0.25f).With(Ease::QuadInOut);
     auto leave = [this](float out) {
         SlideBars(out);
-        _divisionMask->GetRect().SetWidth(Clamp01(1 - 2 * out) * MVscreenresolutionHelper::LocalScreenWidth());
+        _divisionMask->GetRect().SetWidth(Clamp01(1 - 2 * out) *
+                                          MVscreenresolutionHelper::LocalScreenWidth());
     };
     Tweens::Value(this, 0, 1, 1, leave).With(Ease::QuadInOut).OnComplete([this] {
         header->ChangeToRank(_oldRank);

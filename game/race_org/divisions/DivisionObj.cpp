@@ -1,8 +1,8 @@
 #include "game/race_org/divisions/DivisionObj.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/race_org/divisions/RaceHelpers.h"
 #include "game/race_org/divisions/RaceGroup.h"
+#include "game/race_org/divisions/RaceHelpers.h"
 
 REGISTER_COMPONENT(DivisionObj);
 

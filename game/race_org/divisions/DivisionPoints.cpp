@@ -1,6 +1,7 @@
 #include "game/race_org/divisions/DivisionPoints.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/text/Culture.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
@@ -29,7 +30,9 @@ static float CompletionAfter(const MVRaceList::DivisionChange& change, float poi
                                           change.startPoints + points);
 }
 
-bool DivisionPoints::IsThereADivisionChange() const { return std::ranges::any_of(_divisionAdds, ChangesRank); }
+bool DivisionPoints::IsThereADivisionChange() const {
+    return std::ranges::any_of(_divisionAdds, ChangesRank);
+}
 
 void DivisionPoints::ShowAddDivision() {
     if (_divisionAdds.empty() || IsPlaying()) return;
@@ -71,7 +74,8 @@ Routine DivisionPoints::DivisionAddIE(DivisionChange change) {
     auto moveBar = flights.Only(this, &DivisionPoints::MoveBar);
     float step = isGain ? 1 : -1;
     for (int i = 0; float(i) < std::abs(change.add); ++i) {
-        float from = CompletionAfter(change, step * float(i)), to = CompletionAfter(change, step * float(i + 1));
+        float from = CompletionAfter(change, step * float(i)),
+              to = CompletionAfter(change, step * float(i + 1));
         FlyPoint(i, isGain, [=] { moveBar(start, from, to); });
         co_await Seconds(0.35);
     }
@@ -102,7 +106,8 @@ void DivisionPoints::FlyPoint(int number, bool isGain, std::function<void()> onA
 }
 
 void DivisionPoints::MoveBar(float current, float from, float to) {
-    Tweens::Value(this, from, to, 0.15f, [=, this](float target) { header->SetRankProgress(current, target); });
+    Tweens::Value(this, from, to, 0.15f,
+                  [=, this](float target) { header->SetRankProgress(current, target); });
 }
 
 void DivisionPoints::Bttn_BreakDivisionAdd() {
@@ -122,7 +127,8 @@ void DivisionPoints::Close() {
 Routine DivisionPoints::CloseIE(DivisionChange change) {
     DivisionChangeVisuals::DivisionChangeInProgress = ChangesRank(change);
     float start = CompletionAfter(change, 0), end = CompletionAfter(change, change.add);
-    Tweens::Value(this, start, end, 0.5f, [=, this](float current) { header->SetRankProgress(current, end); });
+    Tweens::Value(this, start, end, 0.5f,
+                  [=, this](float current) { header->SetRankProgress(current, end); });
     Tweens::Scale(*_divisionIcon->Parent(), 0, 0.2f);
 
     bool isFull = end >= 1, isAtTop = change.currentRank + 1 == RaceHelpers::Ladder().NumberOfDivisions;
@@ -148,9 +154,14 @@ Routine DivisionPoints::CloseIE(DivisionChange change) {
 }
 
 Routine DivisionPoints::ReloadPlayerIE() {
-    MVGameSparksHandler& backend = MVManagers::Backend();
+    constexpr double LongestWait = 8; // the backend's client is far more patient than a player
     isReloading = true;
-    auto onAnswer = reload.Only(this, [this] { isReloading = false; });
-    backend.playerLoad->UpdatePlayerDetails(onAnswer, onAnswer);
-    co_await Until{[&] { return !isReloading || !backend.IsOnlineAndConnected(); }};
+    auto onAnswer = reload.Only(this, [this] {
+        isReloading = false;
+        if (!IsPlaying()) header->UpdateMyRank();
+    });
+    MVManagers::Backend().playerLoad->UpdatePlayerDetails(onAnswer, onAnswer);
+    co_await Until{[this, end = Clock::RealSeconds() + LongestWait] {
+        return !isReloading || Clock::RealSeconds() > end;
+    }};
 }

@@ -30,7 +30,7 @@ private:
     void MoveBar(float current, float from, float to);
     void Close();
     Routine CloseIE(DivisionChange change);
-    // Ends with the answer, or when none can be had.
+    // Ends with the answer, or when it takes too long.
     Routine ReloadPlayerIE();
     void SetShown(bool set);
 

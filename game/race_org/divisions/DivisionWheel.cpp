@@ -67,8 +67,9 @@ void DivisionWheel::SpinUp() {
 void DivisionWheel::RollAway() {
     for (auto& part : {_modolarWheelParent, _wheelShadowParent})
         Tweens::MoveLocal(*part, {6, 0, -6}, 0.5f).With(Ease::QuadIn);
-    Tweens::Value(this, 0, 1, 0.3f, [this](float alpha) { SetOpacity(*_wheelBlurRenderer, alpha); })
-        .With(Ease::QuadOut);
+    Tweens::Value(this, 0, 1, 0.3f, [this](float alpha) {
+        SetOpacity(*_wheelBlurRenderer, alpha);
+    }).With(Ease::QuadOut);
 }
 
 void DivisionWheel::Skip() {

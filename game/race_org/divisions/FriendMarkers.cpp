@@ -12,7 +12,9 @@ REGISTER_COMPONENT(FriendMarkers);
 void FriendMarkers::Show(std::vector<Ptr<FriendPlayer>> friends) {
     constexpr float maxFriendOverlay = 25;
     constexpr int MostInGroup = 3;
-    auto pointsOf = [](auto& player) { return player->race_performance ? player->race_performance->p_score : 0; };
+    auto pointsOf = [](auto& player) {
+        return player->race_performance ? player->race_performance->p_score : 0;
+    };
     std::ranges::stable_sort(friends, std::greater(), pointsOf);
     Object* group = nullptr;
     for (auto& player : friends) {

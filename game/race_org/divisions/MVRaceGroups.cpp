@@ -60,7 +60,8 @@ static std::vector<const BaseInventoryItem*> AccessoriesOfDivision(int index) {
     std::vector<const BaseInventoryItem*> items;
     for (auto& item : MVManagers::instance->mvPlayerinventory->accessoryTemplates)
         if (index > 0 && item->RaceGroup() == index) items.push_back(item.Get());
-    std::ranges::sort(items, std::greater(), [](auto* item) { return std::pair(item->Rareness(), item->key); });
+    std::ranges::sort(items, std::greater(),
+                      [](auto* item) { return std::pair(item->Rareness(), item->key); });
     return items;
 }
 

@@ -20,7 +20,9 @@ static RacePerformance MyPerformance() {
 int RaceHelpers::MyRank() { return MyPerformance().score_rank; }
 float RaceHelpers::MyPoints() { return std::max(0.0f, MyPerformance().p_score); }
 
-int RaceHelpers::ClampRank(int rank) { return std::max(0, std::min(rank, int(Ladder().Divisions.size()) - 1)); }
+int RaceHelpers::ClampRank(int rank) {
+    return std::max(0, std::min(rank, int(Ladder().Divisions.size()) - 1));
+}
 
 int RaceHelpers::GetDivisionPointsByRank(int rank) {
     auto& divisions = Ladder().Divisions;

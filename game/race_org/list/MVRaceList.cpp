@@ -12,11 +12,11 @@
 #include "game/race_org/LocalTimes.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
+#include "game/race_org/ScriptedRaces.h"
 #include "game/race_org/divisions/DivisionHeader.h"
 #include "game/race_org/divisions/DivisionPoints.h"
-#include "game/race_org/divisions/RaceHelpers.h"
 #include "game/race_org/divisions/RaceGroup.h"
-#include "game/race_org/ScriptedRaces.h"
+#include "game/race_org/divisions/RaceHelpers.h"
 #include "game/race_org/list/RaceCards.h"
 #include "game/race_org/list/RaceTokenButton.h"
 #include "game/race_org/list/SpecialRaceBanner.h"
@@ -204,8 +204,10 @@ void MVRaceList::ShowHints() {
 
 // A message takes the hint with it when it goes, and most hints are given only once.
 Routine MVRaceList::ShowHintsIE() {
-    co_await Until{
-        [this] { return MVMessage::instance->MessageQueue().empty() && !MVMessage::IsShowingMessage() && !points->IsPlaying(); }};
+    co_await Until{[this] {
+        return MVMessage::instance->MessageQueue().empty() && !MVMessage::IsShowingMessage() &&
+               !points->IsPlaying();
+    }};
     if (_isShowingRace || loadingObj->IsActive()) co_return;
     if (IsSecondRaceDue())
         TooltipsHandler::ShowTooltip(Localized("onboarding_startrace"), *onboardingRT)

@@ -97,7 +97,7 @@ private:
     std::optional<double> lastPauseReturn; // real time
     int _racesCollectedInARow = 0;
 
-    SCENE_FIELDS(canvasGroup, cards, banner, raceScreen, loadingObj, onboardingRT, directionalLight,
-                 header, points)
+    SCENE_FIELDS(canvasGroup, cards, banner, raceScreen, loadingObj, onboardingRT, directionalLight, header,
+                 points)
     SCENE_OPERATIONS(Bttn_GoToScanner, Bttn_RankInfo)
 };

@@ -212,7 +212,8 @@ void LobbyBackground::SetCurrentScrollPoint() {
 // --- The camera, and what passes it
 
 void LobbyBackground::OnDrag(Vec2 way) {
-    if (!MVMessage::IsShowingMessage() && !MVMessage::IsShowingPlayer() && !MVLobby::instance->quickRace->IsLoading())
+    if (!MVMessage::IsShowingMessage() && !MVMessage::IsShowingPlayer() &&
+        !MVLobby::instance->quickRace->IsLoading())
         xPlus = way.x / float(Screen::Size().x) * 1.5f;
 }
 

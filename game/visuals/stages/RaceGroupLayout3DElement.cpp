@@ -37,7 +37,7 @@ void RaceGroupLayout3DElement::Dress(Car3DModel& car, const RaceGroupCarClass& l
     auto& handler = *MVManagers::instance->mvCarhandler;
     car.GetTransform().Reset();
     car.SetCarColor(*look.carColor);
-    if (!MVLocalSettings::disableShadows) car.CreateShadow(false); // else it has come with one
+    if (!MVLocalSettings::disableShadows) car.CreateShadow(false);         // else it has come with one
     if (specialRace) specialRace->AttatchToCar3DModel(car, nullptr, 0.5f); // cars in races are twice as large
     if (look.addDust) handler.AddSmoke(car);
     handler.AddWheelRotation(car, look.wheelRotationSpeed, look.wheelRotationOffset);

@@ -18,7 +18,8 @@ static Json DescribeMadeUp(const World& world, const Json& player) {
     if (const Json& scanned = player["scanned"]; scanned.IsObject())
         social = {{"socialType", "SCAN"}, {"uni_key", scanned["unicar"]}, {"timeStamp", ago(scanned)}};
     const Json& lastRun = Races::LastRunOfMadeUp(world, TextOf(player, "id"));
-    if (!lastRun.IsNull() && (player.Has("raced") || Whole(lastRun, "timeStamp") > Whole(social, "timeStamp")))
+    if (!lastRun.IsNull() &&
+        (player.Has("raced") || Whole(lastRun, "timeStamp") > Whole(social, "timeStamp")))
         social = lastRun;
     return {{"player_id", player["id"]},
             {"displayName", player["displayName"]},

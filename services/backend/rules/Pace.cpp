@@ -23,7 +23,8 @@ double Pace::RecordedTime(const Content& content, const Json& race) {
     if (auto bytes = Files::ReadBytes("genericGhosts/" + CourseName(race) + ".json", Folders::BuiltIn()))
         if (auto ghost = GhostFile::Read(*bytes); ghost && ghost->endTime > 0) return ghost->endTime;
     const Json* track = FindBy(content.tracks["data"], "Key", race["track_key"]);
-    return 28 * (track ? Real(*track, "Length", 1) : 1) * Real(race, "laps", 1); // nobody has recorded a run yet
+    return 28 * (track ? Real(*track, "Length", 1) : 1) *
+           Real(race, "laps", 1); // nobody has recorded a run yet
 }
 
 // From 0 for a new car to 1 for one at its top level.
@@ -40,7 +41,6 @@ double Pace::OfCar(const Content& content, const Json& race, const Json& car) {
 }
 
 double Pace::OfWinner(const Content& content, const Json& race, int64_t division) {
-    constexpr double Leeway = 1.01;
     double lowest = 0;
     for (const Json& starter : content.account["onboardingCars"].Items())
         lowest = std::max(lowest, PaceOfType(content, race, TextOf(starter, "unicar"), 0));
@@ -48,7 +48,7 @@ double Pace::OfWinner(const Content& content, const Json& race, int64_t division
     for (const Json& unicar : content.unicars["data"].Items())
         if (Cars::MeetsRequirements(race, unicar))
             highest = std::min(highest, PaceOfType(content, race, TextOf(unicar, "Uni_key"), 1));
-    return Leeway * std::lerp(lowest, highest, ShareOfLadder(content, division));
+    return std::lerp(1.025 * lowest, 1.012 * highest, ShareOfLadder(content, division));
 }
 
 double Pace::ShareOfLadder(const Content& content, int64_t division) {

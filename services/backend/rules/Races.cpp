@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr int64_t Grace = 3 * Minute; // for runs that have started before the end
+static constexpr int64_t Grace = 3 * Minute;         // for runs that have started before the end
 static constexpr int64_t ComebackWait = 40 * Minute; // from a first run until a friend tries to beat it
 static constexpr size_t NormalRaces = 3;
 
@@ -201,12 +201,16 @@ static void OpenSpecialRace(World& world) {
     }
 }
 
-static void TellTimeBeaten(World& world, const Json& race, const std::string& playerId, const std::string& by) {
-    Json text = world.content.PushedText("race_time_beaten", TextOf(world.ReadPlayer(playerId), "language"),
-                                         TextOf(race, "name"), TextOf(Friends::Describe(world, by), "displayName"));
+static void TellTimeBeaten(World& world, const Json& race, const std::string& playerId,
+                           const std::string& by) {
+    Json text =
+        world.content.PushedText("race_time_beaten", TextOf(world.ReadPlayer(playerId), "language"),
+                                 TextOf(race, "name"), TextOf(Friends::Describe(world, by), "displayName"));
     world.pushes.push_back({playerId,
                             {{{"key", "race_time_beaten"}, {"deeplink", "race/" + IdOf(race)}},
-                             TextOf(text, "title"), TextOf(text, "subtitle"), ""}});
+                             TextOf(text, "title"),
+                             TextOf(text, "subtitle"),
+                             ""}});
 }
 
 // Each player's time is challenged once a race. "comebacks" holds when; 0 once it has been.
@@ -266,7 +270,8 @@ static Json ForPlayer(const Call& call, const Json& race) {
     Json copy = race;
     copy["canBuyRequiredCar"] = Races::CanBuyCar(call, race);
     for (Json& entrant : copy["participants"].EditItems())
-        entrant["is_fb_friend"] = Friends::AreFriends(call.world, call.playerId, TextOf(entrant, "player_id"));
+        entrant["is_fb_friend"] =
+            Friends::AreFriends(call.world, call.playerId, TextOf(entrant, "player_id"));
     return copy;
 }
 
@@ -278,7 +283,8 @@ static int64_t DivisionOf(const Call& call) {
     return Whole(Races::Performance(call.Game(), Real(call.player, "divisionPoints")), "score_rank");
 }
 
-// The rivals drive at the pace of the division of whoever looks at a race, until an account has started in it.
+// The rivals drive at the pace of the division of whoever looks at a race, until an account has started in
+// it.
 static void MatchFields(Call& call) {
     int64_t division = DivisionOf(call);
     auto isUnmatched = [&](const Json& entry) {

@@ -22,7 +22,9 @@ double Rivals::ResultOf(const Json& entrant) {
     return Real(entrant, "time") / (multiplier ? multiplier : 1);
 }
 
-static void SetResult(Json& entrant, double time) { entrant["timeMultiplier"] = Real(entrant, "time") / time; }
+static void SetResult(Json& entrant, double time) {
+    entrant["timeMultiplier"] = Real(entrant, "time") / time;
+}
 
 // The first of the player's cars that the race admits; null when there is none.
 static Json CarOfMadeUp(const Content& content, const Json& race, const Json& player) {
@@ -72,7 +74,8 @@ std::string Rivals::Overtake(const World& world, Json& race, int64_t division, c
     if (time < Pace::OfWinner(world.content, race, division)) return "";
     for (Json& entrant : race["participants"].EditItems()) {
         std::string id = TextOf(entrant, "player_id");
-        if (!FindBy(world.content.madeUpPlayers, "id", id) || !Friends::AreFriends(world, playerId, id)) continue;
+        if (!FindBy(world.content.madeUpPlayers, "id", id) || !Friends::AreFriends(world, playerId, id))
+            continue;
         if (ResultOf(entrant) <= toBeat || time < Pace::OfCar(world.content, race, entrant["car"])) continue;
         SetResult(entrant, time);
         Add(entrant, "times_participated", 1);

@@ -53,8 +53,9 @@ TEST_F(DivisionsTest, PointsGiveRankAndCompletion) {
         float points;
         int rank;
         float completion;
-    } cases[] = {{{100, 200, 300}, 99, 0, 0.99f}, {{100, 200, 300}, 100, 1, 0}, {{100, 200, 300}, 250, 1, 0.75f},
-                 {{100, 200, 300}, 900, 2, 1},    {{100, 0}, 100, 1, 1},        {{}, 50, 0, 0}};
+    } cases[] = {
+        {{100, 200, 300}, 99, 0, 0.99f}, {{100, 200, 300}, 100, 1, 0}, {{100, 200, 300}, 250, 1, 0.75f},
+        {{100, 200, 300}, 900, 2, 1},    {{100, 0}, 100, 1, 1},        {{}, 50, 0, 0}};
     for (auto& [ladder, points, rank, completion] : cases) {
         SetLadder(ladder);
         EXPECT_EQ(RaceHelpers::GetRankByPoints(points), rank) << points;
@@ -78,7 +79,7 @@ TEST_F(DivisionsTest, TheLadderOpensAtThePlayersRowAndFilmsOnlyWhatIsNear) {
             stages += std::to_string(stage->GetAllInChildren<Car3DModel>().size());
         return stages;
     };
-    EXPECT_EQ(filmed(), "0000033330000");
+    EXPECT_EQ(filmed(), "0000033300000");
     ScrollView& view = *AllIn<ScrollView>("Ladder").at(0);
     for (float position : {1.0f, 0.0f, 1.0f}) { // the cars of a stage may come when it is off again
         view.SetVerticalPosition(position);
@@ -136,8 +137,11 @@ TEST_F(DivisionsTest, OnlyAPromotionIsCelebratedAndEachChangeLetsThePlayerGoOn) 
         float start, add;
         bool isCelebrated;
         const char* header;
-    } cases[] = {{8, 2, true, "2|Copper|"},   {11, -2, false, "1|Rust|"},     {12, -2, false, "2|Copper|"},
-                 {449, 4, true, "13|Legend|"}, {519, 4, false, "13|Legend|"}};
+    } cases[] = {{8, 2, true, "2|Copper|"},
+                 {11, -2, false, "1|Rust|"},
+                 {12, -2, false, "2|Copper|"},
+                 {449, 4, true, "13|Legend|"},
+                 {519, 4, false, "13|Legend|"}};
     OpenList();
     for (auto& [start, add, isCelebrated, header] : cases) {
         Collect(start, add);

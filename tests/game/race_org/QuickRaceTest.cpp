@@ -29,7 +29,7 @@ TEST_F(QuickRaceTest, TheOpponentShowsAfterThreeSecondsAndTheRaceStartsOneLater)
     EXPECT_TRUE(MVResources::isLobbyCovered);
     EXPECT_NEAR(SecondsUntil(Leaves), 1, 0.1);
     Pass(3);
-    EXPECT_EQ(Requests("quickrace_get"), 1);
+    EXPECT_EQ(Requests("LogEventRequest_quickrace_get"), 1);
     EXPECT_EQ(Race::currentRaceType, Race::RaceType::QUICK);
     EXPECT_TRUE(OwnCar()->IsOnCooldown());
     EXPECT_FALSE(MVResources::isLobbyCovered);
@@ -42,9 +42,9 @@ TEST_F(QuickRaceTest, WhatACancelledSearchBringsIsDroppedAndTheNextOneWaitsItsTu
     Hit(Key::Escape);
     EXPECT_FALSE(Panel().IsLoading());
     Panel().Bttn_QuickRace();
-    EXPECT_NEAR(SecondsUntil([] { return Requests("quickrace_get") == 2; }), 4, 0.1);
+    EXPECT_NEAR(SecondsUntil([] { return Requests("LogEventRequest_quickrace_get") == 2; }), 4, 0.1);
     Panel().Bttn_CancelQuickRace();
-    Pass(25);
+    Pass(70);
     EXPECT_TRUE(IsInLobby());
     EXPECT_EQ(CloseMessage(), "") << "nobody waits for the lost one";
 }
@@ -52,7 +52,8 @@ TEST_F(QuickRaceTest, WhatACancelledSearchBringsIsDroppedAndTheNextOneWaitsItsTu
 TEST_F(QuickRaceTest, ARestingCarShowsItsTimeAndRacesOnceItIsPaidFor) {
     auto rest = [&](int seconds) {
         int64_t end = Backend().GetCurrentTime().ToEpoch() + seconds * 1000;
-        StandIns::Running().backend.Change([&](Call& call) { call.player["cars"].EditItems()[0]["cooldown"] = end; });
+        StandIns::Running().backend.Change(
+            [&](Call& call) { call.player["cars"].EditItems()[0]["cooldown"] = end; });
         OwnCar()->carData->cooldown = end;
         OpenLobby();
     };

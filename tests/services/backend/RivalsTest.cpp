@@ -1,6 +1,6 @@
+#include "services/backend/rules/Rivals.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Pace.h"
-#include "services/backend/rules/Rivals.h"
 #include "tests/services/backend/BackendTest.h"
 
 class RivalsTest : public BackendTest {
@@ -18,9 +18,13 @@ protected:
         backend->Change([&](Call& call) { call.player["divisionPoints"] = points; });
     }
     void Run(const Json& race, double time) {
-        Do("racelist_participate_in_race",
-           {{"race_id", IdOf(race)}, {"car_id", IdOf(Account()["cars"][0])}, {"time", time},
-            {"drift_percent", 0.0}, {"press_percent", 1.0}, {"obstacle_hits", "[]"}, {"top_speed_reached", 150}});
+        Do("racelist_participate_in_race", {{"race_id", IdOf(race)},
+                                            {"car_id", IdOf(Account()["cars"][0])},
+                                            {"time", time},
+                                            {"drift_percent", 0.0},
+                                            {"press_percent", 1.0},
+                                            {"obstacle_hits", "[]"},
+                                            {"top_speed_reached", 150}});
     }
 };
 
@@ -28,7 +32,9 @@ TEST_F(RivalsTest, EveryCourseIsMeasuredForEveryCar) {
     for (const char* kind : {"races", "specialRaces"})
         for (const Json& plan : content.races[kind].Items())
             for (const Json& unicar : content.unicars["data"].Items())
-                EXPECT_EQ(content.raceTimes[Pace::CourseName(Pace::CourseOf(plan))][TextOf(unicar, "Uni_key")].Size(), 2u)
+                EXPECT_EQ(content.raceTimes[Pace::CourseName(Pace::CourseOf(plan))][TextOf(unicar, "Uni_key")]
+                              .Size(),
+                          2u)
                     << TextOf(plan, "name") << " " << TextOf(unicar, "Uni_key") << ": run tools/ghosts";
 }
 
@@ -37,7 +43,8 @@ TEST_F(RivalsTest, HigherDivisionsTakeBetterCarsUntilThePlayerHasEntered) {
         Json race = Sprint();
         std::string cars;
         for (auto [type, level] : {std::pair("ridgerun", 1), {"shilver", 10}, {"zenithra", 10}})
-            if (Pace::OfCar(content, race, CarOf(type, level)) < Rivals::ResultOf(race["participants"].Items()[0]))
+            if (Pace::OfCar(content, race, CarOf(type, level)) <
+                Rivals::ResultOf(race["participants"].Items()[0]))
                 cars += type + std::string(" ");
         return cars;
     };
