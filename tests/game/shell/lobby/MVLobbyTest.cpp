@@ -131,7 +131,7 @@ TEST_F(MVLobbyTest, ALoadOfThePlayerRefreshesTheBadges) {
     Pass(3);
     Backend().races->currentPlayerRaceList.at(0)->is_closed = true;
     Backend().playerLoad->UpdatePlayerDetails();
-    EXPECT_EQ(Badge("LowerButtons/Races"), "1");
+    EXPECT_EQ(Badge("LowerButtons/Ways/Races"), "1");
 }
 
 TEST_F(MVLobbyTest, TheNextPlayerFindsNothingOfTheFormerOne) {
@@ -160,7 +160,7 @@ TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
     Progression().unclaimedSteps = {{.step = 1}};
     Lobby().SetMenuButtons();
     EXPECT_EQ(Badge(entries + "Garage"), "3");
-    EXPECT_EQ(Badge("LowerButtons/Races"), "1");
+    EXPECT_EQ(Badge("LowerButtons/Ways/Races"), "1");
     EXPECT_EQ(Badge(entries + "Shop"), "");
     EXPECT_EQ(Badge(entries + "Progress"), ""); // its shine is enough for one
 
