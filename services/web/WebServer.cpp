@@ -7,6 +7,8 @@
 #include "engine/files/Guid.h"
 #include "engine/files/Json.h"
 #include "services/backend/GhostFile.h"
+#include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <future>
 #include <httplib.h>
@@ -250,7 +252,8 @@ WebServer::Answer WebServer::TakeGhost(const std::string& token, const std::stri
 // The uploads of made-up players are the built-in recordings, by their names.
 std::optional<std::string> WebServer::ReadGhost(const std::string& uploadId) const {
     if (Guid::Parse(uploadId)) return Files::ReadBytes(uploadId + ".dat", ghosts);
-    if (!content.raceTimes.Has(uploadId)) return {};
+    if (!std::ranges::all_of(uploadId, [](unsigned char c) { return std::isalnum(c) || c == '_'; }))
+        return {};
     return Files::ReadBytes("genericGhosts/" + uploadId + ".json", Folders::BuiltIn());
 }
 

@@ -1,5 +1,6 @@
 #include "engine/core/text/Culture.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "game/backend/actions/GhostRequests.h"
 #include "game/data/BackendSettings.h"
 #include "game/race_org/divisions/DivisionChangeVisuals.h"
 #include "game/race_org/divisions/DivisionPoints.h"
@@ -9,6 +10,7 @@
 #include "game/race_org/divisions/RaceHelpers.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "services/backend/GhostFile.h"
 #include "tests/game/race_org/RacesTest.h"
 
 class DivisionsTest : public RacesTest {
@@ -172,4 +174,16 @@ TEST_F(DivisionsTest, APromotionCanBeSkippedAndOutlastsALostAnswer) {
     StandIns::Running().backend.toLose = 2;
     Points().ShowAddDivision();
     EXPECT_TRUE(WaitUntil(IsFree, 30));
+}
+
+TEST_F(DivisionsTest, TheRunOfAMadeUpFriendCanBeDownloaded) {
+    auto entrants = ListedRace()->participants;
+    auto entrant = std::ranges::find_if(entrants, [](auto& other) { return other->is_fb_friend; });
+    ASSERT_NE(entrant, entrants.end());
+    float endTime = 0;
+    Backend().ghosts->GetDownloadlinkForGhost(
+        (*entrant)->ghost_upload_id,
+        [&](const std::string& bytes) { endTime = GhostFile::Read(bytes).value().endTime; }, {});
+    Pass(2);
+    EXPECT_EQ(endTime, (*entrant)->time);
 }
