@@ -232,7 +232,7 @@ const std::vector<Switch> switches{
     {"ban", "on|off [REASON]", "bans the signed-in player", Ban},
     {"debug", "on|off", "gives the signed-in player a debug player's rights, and a race already won",
      SetDebug},
-    {"grant", "tools|greens|slots|xp|cars N | parts TYPE N | item KEY N | progress CATEGORY N",
+    {"grant", "tools|greens|slots|xp|points|cars N | parts TYPE N | item KEY N | progress CATEGORY N",
      "gives it to the signed-in player; cars show when the game next loads them", Grant},
     {"push", "KEY [TITLE] [TEXT] [LINK]", "sends a message, as \"push race_opened New! Go! race/ID\"", Push},
     {"web", "SERVICE well|status N|broken|silent|slow MILLISECONDS|vehicles N",
