@@ -130,14 +130,27 @@ std::optional<Vec2> Controls::PlaceToTouch(const Control& control) const {
     return {};
 }
 
+std::vector<Controls::Control> Controls::Reacting() const {
+    std::vector<Control> reacting;
+    std::ranges::copy_if(all, std::back_inserter(reacting), [](const Control& control) {
+        return control.object->Get<PressTarget>() || control.object->Get<DragTarget>();
+    });
+    return reacting;
+}
+
+std::set<std::string> Controls::OperationsOf(const Object& object) {
+    std::set<std::string> operations;
+    for (auto& component : object.Components())
+        for (const std::string& name : BoundOperations(*component).names)
+            if (name.find('.') != std::string::npos) operations.insert(name);
+    return operations;
+}
+
 std::string Controls::Describe() const {
     std::string lines;
     for (size_t i = all.size(); i-- > 0;) {
         const Object& object = *all[i].object;
-        std::set<std::string> operations;
-        for (auto& component : object.Components())
-            for (const std::string& name : BoundOperations(*component).names)
-                if (name.find('.') != std::string::npos) operations.insert(name);
+        std::set<std::string> operations = OperationsOf(object);
         const Text* text = VisibleText(object);
         if (operations.empty() && !text && !object.Get<PressTarget>()) continue;
         lines += "  " + object.name;

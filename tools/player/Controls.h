@@ -2,6 +2,7 @@
 #include "engine/core/Ref.h"
 #include "engine/core/math/Math.h"
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -25,6 +26,10 @@ public:
     std::string TextOf(const Object& object) const;
     // Where a touch reaches the object and nothing above it; none when it is covered.
     std::optional<Vec2> PlaceToTouch(const Control& control) const;
+    // Those that hear of presses or drags, covered or not.
+    std::vector<Control> Reacting() const;
+    // What its events are bound to, as "MVSignin.Bttn_Play".
+    static std::set<std::string> OperationsOf(const Object& object);
     // For a message: what can be read and pressed.
     std::string Describe() const;
 

@@ -3,7 +3,6 @@
 #include "engine/core/text/Utf8.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/screen/Screen.h"
-#include "engine/render/screen/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
@@ -18,7 +17,8 @@
 #include "game/shell/MVSceneloader.h"
 #include "services/Switches.h"
 #include "tools/player/Senses.h"
-#include <SDL.h>
+#include "tools/player/WindowSteps.h"
+#include "tools/player/child/Child.h"
 #include <charconv>
 #include <fstream>
 #include <glm/geometric.hpp>
@@ -99,7 +99,16 @@ void Player::Run(const Step& step) {
         Input::TurnWheel(Reach(step.target), {0, Number(step.rest, "a number of notches")});
         return Pass(0.5);
     }
-    if (step.action == "window") return ChangeWindow(step.target);
+    if (step.action == "window") {
+        WindowSteps::Change(step.target);
+        return Pass(2 * FrameTime);
+    }
+    if (step.action == "child") {
+        Child child(int(Number(step.target, "a seed")), logged);
+        child.Play(int(Number(step.rest, "a number of actions")));
+        std::cout << child.Report();
+        return;
+    }
     if (step.action == "type") return Type(step);
     if (step.action == "press") return PressMiddle(step.target);
     if (step.action == "release") {
@@ -225,30 +234,6 @@ void Player::PutFingers(const Step& step) {
         Input::Press(finger, Vec2(Screen::Size()) * Vec2(float(finger + 1) / float(count + 1), 0.5f));
     Pass(step.rest.empty() ? 0.1 : Number(step.rest, "a time"));
     for (int finger = 0; finger < count; ++finger) Input::Release(finger);
-    Pass(2 * FrameTime);
-}
-
-glm::ivec2 Player::ParseSize(const std::string& text) {
-    glm::ivec2 size(0);
-    const char* end = text.data() + text.size();
-    auto width = std::from_chars(text.data(), end, size.x);
-    if (width.ptr == end || *width.ptr != 'x' || std::from_chars(width.ptr + 1, end, size.y).ptr != end ||
-        size.x < 1 || size.y < 1)
-        throw Error("a size looks like 750x1334");
-    return size;
-}
-
-void Player::ChangeWindow(const std::string& change) {
-    static const std::map<std::string, SDL_WindowEventID> events = {{"unfocus", SDL_WINDOWEVENT_FOCUS_LOST},
-                                                                    {"focus", SDL_WINDOWEVENT_FOCUS_GAINED},
-                                                                    {"hide", SDL_WINDOWEVENT_MINIMIZED},
-                                                                    {"show", SDL_WINDOWEVENT_RESTORED}};
-    if (auto known = events.find(change); known != events.end()) {
-        SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = uint8_t(known->second)}};
-        SDL_PushEvent(&event);
-    } else {
-        Window::OpenOffscreen(ParseSize(change));
-    }
     Pass(2 * FrameTime);
 }
 

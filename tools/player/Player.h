@@ -12,7 +12,6 @@ public:
     // instead.
     bool Play(std::istream& steps, std::ostream& errors);
 
-    static glm::ivec2 ParseSize(const std::string& text);
     // False when an error was logged since, or an expected one has not come.
     bool End(std::ostream& errors) const;
 
@@ -43,7 +42,6 @@ private:
     void Drag(const Step& step);
     void Pinch(const Step& step);
     void PutFingers(const Step& step);
-    void ChangeWindow(const std::string& change);
     void Type(const Step& step);
     void Expect(const Step& step);
     void PressMiddle(const std::string& seconds);

@@ -10,6 +10,7 @@
 #include "services/StandIns.h"
 #include "services/Switches.h"
 #include "tools/player/Player.h"
+#include "tools/player/WindowSteps.h"
 #include <fstream>
 #include <iostream>
 #include <sstream>
@@ -28,6 +29,7 @@ static constexpr const char* Usage =
     "  expect NAME some words | shot FILE.png | offline | online\n"
     "  record FILE.wav    all sound from here on | fits    no text may be cut off now; told at the end\n"
     "  error some words    from here on an error with these words is expected; any other fails the steps\n"
+    "  child 7 2000    so many actions at random from a seed, while the services fail now and then\n"
     "  kill    ends the game at once; for further steps it is started again\n"
     "  veteran Robin | veteran    signs up, or takes who is signed in; skips the first steps, into the "
     "lobby\n"
@@ -45,7 +47,7 @@ static Options Parse(int count, char** arguments) {
         if (option == "--data" || option == "--language" || option == "--scene" || option == "--size") {
             if (value.empty()) throw Error(option + " needs a value");
             if (option == "--size")
-                options.size = Player::ParseSize(value);
+                options.size = WindowSteps::ParseSize(value);
             else
                 (option == "--data"    ? options.data
                  : option == "--scene" ? options.scene

@@ -1,0 +1,28 @@
+#include "tools/player/child/Mishaps.h"
+#include "services/StandIns.h"
+#include "services/Switches.h"
+
+template <class E> static std::string AnyName(Dice& dice) {
+    auto names = NamesOf(E());
+    return std::string(names[size_t(dice.Below(int(names.size())))].name);
+}
+
+std::string Mishaps::Choose(Dice& dice) {
+    std::string count = std::to_string(1 + dice.Below(4));
+    std::string web = "web " + AnyName<WebService>(dice) + " ";
+    return dice.Of<std::string>({"offline", "offline", "throttle " + count, "lose " + count,
+                                 "lose " + count + " answers", "lose 1 answers", "refuse InvalidRequest",
+                                 "clock " + std::to_string(dice.Of({5, 60, 400, 1500})),
+                                 web + dice.Of({"status 500", "broken", "slow 4000"}),
+                                 "video " + AnyName<VideoCase>(dice)});
+}
+
+void Mishaps::End() {
+    StandIns& standIns = StandIns::Running();
+    standIns.SetOffline(false);
+    BackendStandIn& backend = standIns.backend;
+    backend.toThrottle = backend.toLose = backend.toLoseAnswer = 0;
+    backend.refusals.clear();
+    for (const EnumName& service : NamesOf(WebService())) standIns.web.SetFault(WebService(service.value), {});
+    standIns.videos.SetCase(VideoCase::RewardedThenClosed);
+}
