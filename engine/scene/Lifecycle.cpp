@@ -13,7 +13,7 @@ struct {
     std::vector<Ref<Component>> toStart;
     std::vector<Component*> fixedStep, update, lateUpdate;
 
-    uint32_t nextGrave = 1;
+    uint32_t openGrave = 1, nextGrave = 2; // the open one is for all that die at the end of this frame
     std::vector<Object*> dyingObjects;
     std::vector<Component*> dyingComponents;
     std::vector<Object*> deadObjects; // have said good-bye; their memory goes at the end of the frame
@@ -154,13 +154,13 @@ void Lifecycle::MarkDead(Object& object, uint32_t batch) {
 void Lifecycle::Destroy(Object& object) {
     if (IsDying(object)) return;
     object.Detach();
-    MarkDead(object, state.nextGrave);
+    MarkDead(object, state.openGrave);
     state.dyingObjects.push_back(&object);
 }
 
 void Lifecycle::Destroy(Component& component) {
     if (IsDying(component)) return;
-    MarkDead(component, state.nextGrave);
+    MarkDead(component, state.openGrave);
     state.dyingComponents.push_back(&component);
 }
 
@@ -204,7 +204,7 @@ void Lifecycle::Forget(std::vector<Component*>& listeners) {
 
 void Lifecycle::RunDestruction() {
     while (!state.dyingObjects.empty() || !state.dyingComponents.empty()) {
-        uint32_t batch = state.nextGrave++;
+        uint32_t batch = std::exchange(state.openGrave, state.nextGrave++);
         auto objects = std::exchange(state.dyingObjects, {});
         auto components = std::exchange(state.dyingComponents, {});
         state.deadObjects.insert(state.deadObjects.end(), objects.begin(), objects.end());

@@ -11,20 +11,24 @@ REGISTER_COMPONENT(BasePopup);
 void BasePopup::SetPopup(bool set) {
     if (_tweening) return;
     _tweening = true;
-    isActive = set;
-    Object& backButton = *MVSceneloader::instance->sceneLoaderBackBttn;
+    if (std::exchange(isActive, set) != set) GiveOrTakeBackButton();
     object->SetActive(true);
-    if (set) {
-        _messageTop->PopTopObj();
-        _wasBackActive = backButton.IsActive();
-        backButton.SetActive(false);
-    } else {
-        backButton.SetActive(_wasBackActive);
-    }
+    if (set) _messageTop->PopTopObj();
     SetBackground(set);
     Tweens::Scale(*_popupPanel, float(set), 0.15f).With(Ease::Spring).Unscaled().OnComplete([this] {
         _tweening = false;
     });
+}
+
+// Two fingers can open two popups, and these close in any order.
+void BasePopup::GiveOrTakeBackButton() {
+    static std::vector<Ref<BasePopup>> open;
+    static bool wasBackActive = false;
+    Object& backButton = *MVSceneloader::instance->sceneLoaderBackBttn;
+    std::erase_if(open, [this](auto& popup) { return !popup || popup == this; });
+    if (isActive && open.empty()) wasBackActive = backButton.IsActive();
+    if (isActive) open.emplace_back(this);
+    backButton.SetActive(wasBackActive && open.empty());
 }
 
 void BasePopup::SetBackground(bool set) {

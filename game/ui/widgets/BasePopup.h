@@ -17,9 +17,11 @@ protected:
     Ref<MessageTop> _messageTop;
 
 private:
+    void GiveOrTakeBackButton();
+
     Ref<Image> _backgroud;
     Ref<Object> _popupPanel;
-    bool isActive = false, _tweening = false, _wasBackActive = false;
+    bool isActive = false, _tweening = false;
 
     SCENE_FIELDS(_backgroud, _messageTop, _popupPanel)
     SCENE_OPERATIONS(SetPopup, Bttn_Back)
