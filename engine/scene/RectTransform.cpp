@@ -66,7 +66,7 @@ void RectTransform::Set(Vec2 min, Vec2 max, Vec2 position, Vec2 delta) {
 void RectTransform::SetAnchors(Vec2 min, Vec2 max) { Set(min, max, anchoredPosition, sizeDelta); }
 void RectTransform::SetAnchoredPosition(Vec2 position) { Set(anchorMin, anchorMax, position, sizeDelta); }
 void RectTransform::SetSizeDelta(Vec2 delta) { Set(anchorMin, anchorMax, anchoredPosition, delta); }
-void RectTransform::SetSize(Vec2 newSize) { SetSizeDelta(sizeDelta + newSize - size); }
+void RectTransform::SetSize(Vec2 newSize) { SetSizeDelta(sizeDelta + (newSize - size)); }
 
 void RectTransform::SetPivot(Vec2 newPivot) {
     if (newPivot == pivot) return;

@@ -16,8 +16,15 @@ static std::vector<const Figure*>& All() {
 }
 
 Figure::Figure(std::string name, std::string unit, double (*measure)())
-    : name(std::move(name)), unit(std::move(unit)), measure(measure) {
+    : Figure(name, [=] { Tell(name, measure(), unit); }) {}
+
+Figure::Figure(std::string name, std::function<void()> run) : name(std::move(name)), run(std::move(run)) {
     All().push_back(this);
+}
+
+void Figure::Tell(const std::string& name, double value, const std::string& unit) {
+    std::printf("%s, %.3g, %s\n", name.c_str(), value, unit.c_str());
+    std::fflush(stdout);
 }
 
 double MegabytesInUse() {
@@ -29,8 +36,7 @@ double MegabytesInUse() {
 
 void Figure::Print() const {
     Clock::UseVirtualTime(1800000000000);
-    std::printf("%s, %.3g, %s\n", name.c_str(), measure(), unit.c_str());
-    std::fflush(stdout);
+    run();
     Loop::Quit();
 }
 

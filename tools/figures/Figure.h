@@ -1,6 +1,7 @@
 #pragma once
 #include <chrono>
 #include <ctime>
+#include <functional>
 #include <string>
 
 // A number that tools/bench measures and prints. Each stands in the file of its room:
@@ -9,14 +10,17 @@
 class Figure {
 public:
     Figure(std::string name, std::string unit, double (*measure)());
+    // Several numbers from one run, which it tells itself.
+    Figure(std::string name, std::function<void()> run);
+    static void Tell(const std::string& name, double value, const std::string& unit);
     // Those whose name holds the text. False when one has failed.
     static bool PrintAll(const std::string& part);
 
 private:
     void Print() const;
 
-    std::string name, unit;
-    double (*measure)();
+    std::string name;
+    std::function<void()> run;
 };
 
 // Milliseconds for a frame with its picture: all on the processors, 750 x 1334 pixels.

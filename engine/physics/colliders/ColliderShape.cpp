@@ -12,6 +12,7 @@
 #include <BulletCollision/CollisionShapes/btTriangleInfoMap.h>
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 #include <LinearMath/btConvexHullComputer.h>
+#include <algorithm>
 #include <glm/common.hpp>
 
 // Bullet keeps this much air between hulls or triangles and what touches them.
@@ -136,19 +137,50 @@ std::optional<ColliderShape::Hit> RoundShape::Cast(const Vec3& from, const Vec3&
     return Hit{nearest, Normalized(point - nearestOnLine(point))};
 }
 
+static std::unique_ptr<btTriangleIndexVertexArray> TrianglesOf(std::vector<Vec3>& points,
+                                                               std::vector<int>& corners) {
+    return std::make_unique<btTriangleIndexVertexArray>(int(corners.size() / 3), corners.data(),
+                                                        int(3 * sizeof(int)), int(points.size()),
+                                                        &points[0].x, int(sizeof(Vec3)));
+}
+
 TriangleShape::TriangleShape(std::vector<Vec3> newPoints, std::vector<int> newCorners)
     : ColliderShape(Vec3(0)), points(std::move(newPoints)), corners(std::move(newCorners)) {
-    triangles = std::make_unique<btTriangleIndexVertexArray>(int(corners.size() / 3), corners.data(),
-                                                             int(3 * sizeof(int)), int(points.size()),
-                                                             &points[0].x, int(sizeof(Vec3)));
+    triangles = TrianglesOf(points, corners);
     auto shape = std::make_unique<btBvhTriangleMeshShape>(triangles.get(), true);
     shape->setMargin(Skin);
     seams = std::make_unique<btTriangleInfoMap>();
-    btGenerateInternalEdgeInfo(shape.get(), seams.get());
+    shape->setTriangleInfoMap(seams.get());
+    shape->setUserPointer(this);
+    hasSeams.resize(corners.size() / 3);
     bullet = std::move(shape);
 }
 
 TriangleShape::~TriangleShape() = default;
+
+// For all triangles of a track it would take longer than building the track, and few are ever touched.
+void TriangleShape::FindSeams(int triangle) {
+    if (hasSeams.at(size_t(triangle))) return;
+    hasSeams[size_t(triangle)] = true;
+    struct Patch : btTriangleCallback {
+        void processTriangle(btVector3*, int, int index) override { members.push_back(index); }
+        std::vector<int> members;
+    } patch;
+    auto corner = [&](int index) { return points[size_t(corners[size_t(3 * triangle + index)])]; };
+    static_cast<btBvhTriangleMeshShape&>(*bullet).processAllTriangles(
+        &patch, ToBullet(glm::min(corner(0), glm::min(corner(1), corner(2)))),
+        ToBullet(glm::max(corner(0), glm::max(corner(1), corner(2)))));
+    std::vector<int> patchCorners;
+    for (int member : patch.members)
+        patchCorners.insert(patchCorners.end(), corners.begin() + 3 * member,
+                            corners.begin() + 3 * member + 3);
+    auto patchTriangles = TrianglesOf(points, patchCorners);
+    btBvhTriangleMeshShape patchShape(patchTriangles.get(), true);
+    btTriangleInfoMap found;
+    btGenerateInternalEdgeInfo(&patchShape, &found);
+    int place = int(std::ranges::find(patch.members, triangle) - patch.members.begin());
+    if (const btTriangleInfo* own = found.find(place)) seams->insert(triangle, *own);
+}
 
 static void SwapSides(btManifoldPoint& contact) {
     contact.m_normalWorldOnB = -contact.m_normalWorldOnB;
@@ -161,6 +193,10 @@ void TriangleShape::SmoothSeams() {
     gContactAddedCallback = [](btManifoldPoint& contact, Side a, int partA, int indexA, Side b, int partB,
                                int indexB) {
         constexpr int BothFaces = BT_TRIANGLE_CONCAVE_DOUBLE_SIDED | BT_TRIANGLE_CONVEX_DOUBLE_SIDED;
+        for (auto [side, index] : {std::pair(a, indexA), std::pair(b, indexB)})
+            if (auto* whole = side->getCollisionObject()->getCollisionShape();
+                whole->getShapeType() == TRIANGLE_MESH_SHAPE_PROXYTYPE)
+                static_cast<TriangleShape*>(whole->getUserPointer())->FindSeams(index);
         // Bullet expects the triangle on the second side.
         if (a->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE) {
             SwapSides(contact);

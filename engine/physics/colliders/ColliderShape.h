@@ -68,8 +68,11 @@ public:
     static void SmoothSeams();
 
 private:
+    void FindSeams(int triangle);
+
     std::vector<Vec3> points;
     std::vector<int> corners; // three a triangle
     std::unique_ptr<btTriangleIndexVertexArray> triangles;
     std::unique_ptr<btTriangleInfoMap> seams; // where one triangle goes on in the next
+    std::vector<bool> hasSeams;               // by triangle: they are found at its first contact
 };

@@ -55,10 +55,12 @@ static bool IsPlacedByParent(const Object& object) {
 void Layout::RebuildAll() {
     Canvas::FitAll();
     auto& marked = RectTransform::MarkedForLayout();
-    for (size_t i = 0; i < marked.size(); ++i) {
+    for (size_t i = 0, asked = marked.size(); i < marked.size(); ++i) {
         Object* object = marked[i].Get();
         if (!object || !object->rect->IsMarkedForLayout()) continue;
         object->rect->ClearLayoutMark();
+        // Hidden, and only stretched along by this work: asking its parent again might never end.
+        if (i >= asked && !object->IsActiveInScene()) continue;
         while (IsPlacedByParent(*object)) object = object->Parent();
         if (object->IsActiveInScene()) Rebuild(*object);
     }

@@ -86,6 +86,7 @@ TEST_F(LifecycleTest, TheDeadReadAsNoneButReachEachOther) {
     EXPECT_FALSE(reference);
     EXPECT_THROW((void)witness->label, Error);
     EXPECT_FALSE(root.IsActiveInScene());
+    Object::Create("meanwhile").DestroyNow();
     Take();
     Frames(1);
     EXPECT_EQ(calls.at(2), "a destroyed with b");

@@ -40,6 +40,16 @@ TEST_F(LayoutTest, CanvasesFillTheScreen) {
     Window::OpenOffscreen();
 }
 
+TEST_F(LayoutTest, ASizeThatNeverSettlesStillEndsTheFrame) {
+    Object& canvas = PlaceOnCanvas(R"(
+        <object name='Outer' size='9 9'><Column/><SizeFitter height='true'/>
+          <object name='Hidden' anchor='stretch' active='false'/>
+          <object name='Boundless' size='9 9'/></object>)");
+    canvas.Find("Outer/Boundless")->GetRect().SetHeight(NAN);
+    Frames(2);
+    EXPECT_TRUE(RectTransform::MarkedForLayout().empty());
+}
+
 TEST_F(LayoutTest, NestedFittersAreFinalAfterOneRebuild) {
     Object& canvas = PlaceOnCanvas(R"(
         <object name='Outer' size='9 9'><Column padding='1 2 3 4' spacing='10'/><SizeFitter width='true' height='true'/>

@@ -48,6 +48,23 @@ TEST_F(WidgetsTest, APopupTakesTheBackButtonAway) {
     }
 }
 
+TEST_F(WidgetsTest, TheBackButtonReturnsWithTheLastOfTwoPopups) {
+    auto place = [&] {
+        return PlaceOnScreen(R"(<instance id="P" template="ui/popup">
+            <BasePopup _backgroud="P/Background" _messageTop="P/Header" _popupPanel="P/Panel"/></instance>)")
+            .Get<BasePopup>();
+    };
+    BasePopup* popups[] = {place(), place()};
+    Object& backButton = *MVSceneloader::instance->sceneLoaderBackBttn;
+    backButton.SetActive(true);
+    for (bool isOpen : {true, true, false})
+        for (BasePopup* popup : popups) {
+            popup->SetPopup(isOpen);
+            Pass(0.3);
+            EXPECT_EQ(backButton.IsActive(), !isOpen && popup == popups[1]);
+        }
+}
+
 TEST_F(WidgetsTest, AToggleThatIsOffLimitsKeepsItsState) {
     Object& object = PlaceOnScreen(R"(<instance template="ui/toggle"/>)");
     auto& toggle = *object.Get<MVToggle>();

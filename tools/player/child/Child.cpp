@@ -116,8 +116,8 @@ void Child::FindWayHome() {
     }
 }
 
-// What a lost answer has left out comes with the next check of the connection; what a toolbox holds counts once
-// it is opened.
+// What a lost answer has left out comes with the next check of the connection; what a toolbox holds counts
+// once it is opened.
 void Child::WaitForCounters() {
     constexpr int MostSeconds = 100;
     for (int seconds = 0; !Counters::Differences().empty(); ++seconds) {
@@ -131,6 +131,7 @@ std::string Child::Report() const {
     std::string text = std::to_string(done) + " actions, " + std::to_string(mishaps) + " mishaps, " +
                        std::to_string(checkUps) + " check-ups\n";
     for (auto& [scene, count] : scenes) text += "  in " + scene + " " + std::to_string(count) + "\n";
-    for (auto& [name, count] : hand.Operations()) text += "  pressed " + name + " " + std::to_string(count) + "\n";
+    for (auto& [name, count] : hand.Operations())
+        text += "  pressed " + name + " " + std::to_string(count) + "\n";
     return text;
 }

@@ -18,7 +18,8 @@ Amounts HeldByBackend(const Json& player) {
     Amounts amounts;
     for (const char* key : {"greens", "tools", "slots", "xp"}) amounts[key] = Whole(player, key);
     for (const char* list : {"parts_wallet", "inventory"})
-        for (auto& [key, amount] : player[list].Members()) amounts[list + (" " + key)] = amount.Int().value_or(0);
+        for (auto& [key, amount] : player[list].Members())
+            amounts[list + (" " + key)] = amount.Int().value_or(0);
     for (const Json& car : player["cars"].Items()) amounts["car " + IdOf(car)] = 1;
     return amounts;
 }
@@ -32,7 +33,8 @@ Amounts HeldByGame(const GSPlayer& player) {
         amounts["parts_wallet " + key] = amount.Int().value_or(0);
     for (auto& [key, amount] : MVManagers::instance->mvPlayerinventory->playerInventory)
         amounts["inventory " + key] = amount;
-    for (auto& car : MVCarHandler::playerCarlist) amounts["car " + car->carData->gsID()] += !car->IsScrapped();
+    for (auto& car : MVCarHandler::playerCarlist)
+        amounts["car " + car->carData->gsID()] += !car->IsScrapped();
     return amounts;
 }
 

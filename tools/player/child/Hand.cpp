@@ -38,7 +38,8 @@ static std::string ShortPath(const Object& object) {
 Vec2 Hand::ChooseControl() {
     std::vector<Controls::Control> controls = Controls().Reacting();
     std::vector<float> weights;
-    for (auto& control : controls) weights.push_back(1 / std::sqrt(1.0f + touches[ShortPath(*control.object)]));
+    for (auto& control : controls)
+        weights.push_back(1 / std::sqrt(1.0f + touches[ShortPath(*control.object)]));
     while (!controls.empty()) {
         float lot = dice.Share() * std::reduce(weights.begin(), weights.end());
         size_t index = 0;
@@ -95,7 +96,8 @@ void Hand::Drag() {
     constexpr int Moves = 4;
     Note("drags");
     Vec2 from = dice.OneIn(3) ? ChooseAnywhere() : ChooseControl();
-    Vec2 way = dice.Of<Vec2>({{1, 0}, {0, 1}, {1, 1}}) * (dice.PlaceIn({{0, 0}, Vec2(Screen::Size())}) - from);
+    Vec2 way =
+        dice.Of<Vec2>({{1, 0}, {0, 1}, {1, 1}}) * (dice.PlaceIn({{0, 0}, Vec2(Screen::Size())}) - from);
     Input::Press(FirstFinger, from);
     for (int move = 1; move <= Moves; ++move) {
         Pass(0);
@@ -131,8 +133,9 @@ void Hand::PressAnyKey() {
 }
 
 void Hand::Type() {
-    std::string text = dice.Of<std::string>({"Robin", "Kim", "AB 123", "a", " ", "<b><size=900>", "{0}%s\\\"'",
-                                             "../..", "Жук ёж", "\U0001F697", std::string(60, 'W')});
+    std::string text =
+        dice.Of<std::string>({"Robin", "Kim", "AB 123", "a", " ", "<b><size=900>", "{0}%s\\\"'", "../..",
+                              "Жук ёж", "\U0001F697", std::string(60, 'W')});
     Note("types " + text);
     for (int count = dice.Of({0, 1, 80}); count > 0; --count) Input::PressKey(Key::Backspace, true);
     Input::ReleaseKey(Key::Backspace);

@@ -10,11 +10,10 @@ template <class E> static std::string AnyName(Dice& dice) {
 std::string Mishaps::Choose(Dice& dice) {
     std::string count = std::to_string(1 + dice.Below(4));
     std::string web = "web " + AnyName<WebService>(dice) + " ";
-    return dice.Of<std::string>({"offline", "offline", "throttle " + count, "lose " + count,
-                                 "lose " + count + " answers", "lose 1 answers", "refuse InvalidRequest",
-                                 "clock " + std::to_string(dice.Of({5, 60, 400, 1500})),
-                                 web + dice.Of({"status 500", "broken", "slow 4000"}),
-                                 "video " + AnyName<VideoCase>(dice)});
+    return dice.Of<std::string>(
+        {"offline", "offline", "throttle " + count, "lose " + count, "lose " + count + " answers",
+         "lose 1 answers", "refuse InvalidRequest", "clock " + std::to_string(dice.Of({5, 60, 400, 1500})),
+         web + dice.Of({"status 500", "broken", "slow 4000"}), "video " + AnyName<VideoCase>(dice)});
 }
 
 void Mishaps::End() {
@@ -23,6 +22,7 @@ void Mishaps::End() {
     BackendStandIn& backend = standIns.backend;
     backend.toThrottle = backend.toLose = backend.toLoseAnswer = 0;
     backend.refusals.clear();
-    for (const EnumName& service : NamesOf(WebService())) standIns.web.SetFault(WebService(service.value), {});
+    for (const EnumName& service : NamesOf(WebService()))
+        standIns.web.SetFault(WebService(service.value), {});
     standIns.videos.SetCase(VideoCase::RewardedThenClosed);
 }

@@ -1,0 +1,79 @@
+#include "tools/figures/Tour.h"
+#include "engine/core/Error.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/actions/CarRequests.h"
+#include "game/data/cars/CarData.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/scanner/reveal/ShowACar.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/ui/MVMessage.h"
+#include <algorithm>
+#include <sstream>
+
+static void ShowSomeCar() { ShowACar::ShowANewCar(MVCarHandler::playerCarlist.at(0), true); }
+static void ShowSomeToolbox() {
+    MVMessage::instance->ShowToolbox(Make<Toolbox>(Toolbox{.toolbox_id = 1, .greens = 1}), {});
+}
+
+const std::vector<Tour::Stop>& Tour::Round() {
+    static const std::vector<Stop> stops{
+        {"missions", "", "tap Missions"},
+        {"achievements", "tap MissionsBack", "tap Achievements"},
+        {"an achievement", "", "tap Medal"},
+        {"driver rewards", "tap Back, tap AchievementsBack", "tap Progress"},
+        {"shop", "tap TrackBack", "tap Shop"},
+        {"a question of the shop", "", "tap BundleShop_bundle_starter"},
+        {"toolbox", "tap Back, wait 1, tap ShopBack, wait 1", "", ShowSomeToolbox},
+        {"a toolbox's card", "wait 1", "tap TapArea"},
+        {"a new car", "wait 2, tap TapArea, tap ToolboxDone, wait 1", "", ShowSomeCar},
+        {"settings", "tap RevealOverlay, tap CloseReveal, tap Menu", "tap Settings"},
+        {"languages", "", "tap Bttn_LanguagePopup"},
+        {"notifications", "tap Bttn_Back", "tap Bttn_NotificationPopup"},
+        {"terms", "tap Bttn_Back, wheel Page -30", "tap Bttn_ViewTOS"},
+        {"lobby", "tap Bttn_Back", "tap BackButton"},
+        {"scanner", "", "tap Camera"},
+        {"garage", "tap BackButton", "tap Garage"},
+        {"catalogue", "", "tap CatalogueTab"},
+        {"a car's profile", "tap CarsTab, tap City", "tap Card"},
+        {"a car's next level", "", "tap LevelUp"},
+        {"workshop", "tap CloseLevelUp", "tap Customize"},
+        {"paints", "", "tap BUCKETS"},
+        {"test drive", "key back, wait 1, key back", "tap TestDrive"},
+        {"race list", "drive 3, tap Quit, tap CloseProfile, tap BackButton", "tap Races"},
+        {"a listed race", "", "tap RaceCard"},
+        {"cars for a race", "", "tap PickYourCar"},
+        {"lobby", "key back, wait 1, key back, wait 1", "tap BackButton"},
+    };
+    return stops;
+}
+
+const std::vector<Tour::Stop>& Tour::Once() {
+    static const std::vector<Stop> stops{
+        {"start of a race", "tap Races, tap \"CITY SPRINT\", tap PickYourCar", "tap CarRow"},
+        {"race", "", "drive 0.1"},
+        {"times of a race", "drive", "tap Continue"},
+        {"the car after a race", "wait 3", "tap Continue"},
+        {"ranking", "", "tap CarContinue"},
+    };
+    return stops;
+}
+
+Tour::Tour() {
+    Play("grant cars 8, grant tools 500, grant parts sprocket 10, grant item color_gold 1");
+    MVManagers::Backend().cars->GetCarList();
+    MVSceneloader::instance->ForceLoadScene(SCENES::MVLobby);
+    Play("wait 10, tap TrackBack, wait 6, tap TrackBack, wait 3"); // the level that the cars have earned
+}
+
+void Tour::Play(std::string steps) {
+    std::ranges::replace(steps, ',', '\n');
+    std::istringstream lines(steps);
+    std::ostringstream errors;
+    if (!player.Play(lines, errors)) throw Error(errors.str());
+}
+
+void Tour::Open(const Stop& stop) {
+    if (stop.show) stop.show();
+    Play(stop.opening + ", wait 2");
+}
