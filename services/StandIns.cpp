@@ -13,7 +13,7 @@ StandIns::StandIns()
               Races::SetGhost(backend.world, player, race, upload);
               backend.world.store.Commit();
           }),
-      social(web.Address(WebService::Pictures)),
+      social(web.Address(WebService::Pictures)), notifications(Folders::Home() / "backend"),
       camera(content, web.recognition, [this] { return World::Day(backend.world.Now()); }) {
     World& world = backend.world;
     world.makeGhostAddress = [this](auto& player, auto& race) { return web.MakeGhostAddress(player, race); };

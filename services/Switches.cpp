@@ -11,6 +11,8 @@
 #include <functional>
 #include <iomanip>
 #include <sstream>
+#include "services/backend/rules/Inbox.h"
+#include "services/backend/rules/Friends.h"
 
 namespace {
 
@@ -111,6 +113,8 @@ std::string Grant(StandIns& standIns, const Words& words) {
             Progression::AddXp(call, Number(words, 1));
         else if (what == "points")
             call.player["divisionPoints"] = Real(call.player, "divisionPoints") + Number(words, 1);
+        else if (what == "friends")
+            Friends::MakeUp(call, Number(words, 1));
         else if (what == "progress")
             Achievements::Count(call, Word(words, 1), Number(words, 2));
         else if (what == "parts" || what == "item")
@@ -121,6 +125,13 @@ std::string Grant(StandIns& standIns, const Words& words) {
             throw Error("there is no such thing to grant");
     });
     standIns.backend.Push({{{"key", "update_player"}}, "", "", ""});
+    return "";
+}
+
+std::string DeliverMessage(StandIns& standIns, const Words& words) {
+    standIns.backend.Change([&](Call& call) {
+        for (int left = words.size() > 1 ? Number(words, 1) : 1; left > 0; --left) Inbox::Deliver(call, Word(words, 0));
+    });
     return "";
 }
 
@@ -232,8 +243,9 @@ const std::vector<Switch> switches{
     {"ban", "on|off [REASON]", "bans the signed-in player", Ban},
     {"debug", "on|off", "gives the signed-in player a debug player's rights, and a race already won",
      SetDebug},
-    {"grant", "tools|greens|slots|xp|points|cars N | parts TYPE N | item KEY N | progress CATEGORY N",
+    {"grant", "tools|greens|slots|xp|points|cars|friends N | parts TYPE N | item KEY N | progress CATEGORY N",
      "gives it to the signed-in player; cars show when the game next loads them", Grant},
+    {"message", "KEY [N]", "puts that message of messages.json into the signed-in player's inbox", DeliverMessage},
     {"push", "KEY [TITLE] [TEXT] [LINK]", "sends a message, as \"push race_opened New! Go! race/ID\"", Push},
     {"web", "SERVICE well|status N|broken|silent|slow MILLISECONDS|vehicles N",
      "spoils a web service, or the recognition's luck", SetWebFault},

@@ -24,6 +24,7 @@
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"
 #include "services/platform/RewardedVideos.h"
+#include "game/social/sdk/NativeSettingsManager.h"
 
 REGISTER_COMPONENT(MVManagers);
 
@@ -53,11 +54,10 @@ void MVManagers::CreateManagers() {
     mvVehiclePerformanceSettingsManager = Make<MVVehiclePerformanceSettingsManager>();
     mvAnnouncementManager = Make<MVAnnouncementManager>();
     mvTrackManager = Make<MVTrackManager>();
+    NativeSettingsManager = Make<::NativeSettingsManager>();
     PushNotificationManager = Make<::PushNotificationManager>();
     mvMissionsManager = Make<MVMissionsManager>();
 }
-
-void MVManagers::OnStarted() { PushNotificationManager->Start(); }
 
 void MVManagers::OnUpdate() {
     if (shouldReconnect) CheckNetwork();

@@ -23,6 +23,7 @@ class MVToolboxManager;
 class MVTrackManager;
 class MVUnicarManager;
 class MVVehiclePerformanceSettingsManager;
+class NativeSettingsManager;
 class PushNotificationManager;
 struct GSPlayer;
 struct GameSparksMetaSettings;
@@ -65,6 +66,7 @@ public:
     Ptr<MVVehiclePerformanceSettingsManager> mvVehiclePerformanceSettingsManager;
     Ptr<MVAnnouncementManager> mvAnnouncementManager;
     Ptr<MVTrackManager> mvTrackManager;
+    Ptr<::NativeSettingsManager> NativeSettingsManager;
     Ptr<::PushNotificationManager> PushNotificationManager;
     Ptr<MVMissionsManager> mvMissionsManager;
 
@@ -87,7 +89,6 @@ public:
     void LoadPrefs();
 
     void OnCreated() override;
-    void OnStarted() override;
     void OnUpdate() override;
     void OnPaused(bool isPaused) override;
     void OnFocus(bool hasFocus) override;

@@ -22,6 +22,7 @@
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/CustomLoadScreen.h"
 #include "game/ui/loading/GenericLoading.h"
+#include "game/social/sdk/iOSPermissions.h"
 
 REGISTER_COMPONENT(MVSceneloader);
 
@@ -197,6 +198,7 @@ void MVSceneloader::CountVisit(SCENES scene) {
     if (scene == SCENES::MVLobby && visits > 24 && Preferences::GetInt("facebook_connect") == 0 &&
         SocialManager::AskConnectToFacebook())
         Preferences::SetInt("facebook_connect", 1);
+    if (scene == SCENES::MVLobby && visits > 34) iOSPermissions::AskPushNotificationsWithLevelCheck();
 }
 
 void MVSceneloader::ClearSceneLoaderCount() {

@@ -225,16 +225,23 @@ void MVMessage::ShowAPlayer(const Ptr<FriendPlayer>& player) {
     _showFriendAll->SetFriend(player);
     MVManagers::Backend().social->GetPlayerInformation(
         player->player_id, [this, asked = player->player_id](const Ptr<PlayerInformation>& information) {
-            if (information && asked == shownPlayer && IsShowingPlayer()) FillProfile(*information);
+            if (asked != shownPlayer || !IsShowingPlayer()) return;
+            _showFriendAll->HideLoading();
+            if (information && information->player) FillProfile(*information);
         });
+}
+
+void MVMessage::ShowAPlayer(const BasePlayer& player) {
+ auto entry = Make<FriendPlayer>();
+ static_cast<BasePlayer&>(*entry) = player;
+ ShowAPlayer(entry);
 }
 
 void MVMessage::FillProfile(const PlayerInformation& information) {
     std::vector<Ptr<Car>> cars;
-    for (auto& record : information.carList) cars.push_back(Car::GetCarFromCardata(record));
-    auto& friends = MVSocial::friendList;
-    auto known = std::ranges::find(friends, shownPlayer, [](auto& entry) { return entry->player_id; });
-    if (known != friends.end()) information.player->requestId = (*known)->requestId;
+    for (auto& record : information.carList)
+ if (record) cars.push_back(Car::GetCarFromCardata(record));
+    if (auto known = MVSocial::GetFriend(shownPlayer)) information.player->requestId = known->requestId;
     _showFriendAll->SetFriend(information.player);
     _showFriendAll->ShowFavoriteCars(cars);
     _showFriendAll->SetFriendStats(information.playerStats);

@@ -10,6 +10,7 @@ class NetworkIssue;
 class PoliciesViewer;
 class ShowFriendAll;
 class TextViewer;
+struct BasePlayer;
 struct FriendPlayer;
 struct PlayerInformation;
 class ToolboxContent;
@@ -43,6 +44,8 @@ public:
     void EnqeueAMVMessageInstance(MVMessageInstance message);
     // Another player's profile, or the own one.
     void ShowAPlayer(const Ptr<FriendPlayer>& player);
+    // Of whom little is known yet.
+    void ShowAPlayer(const BasePlayer& player);
     void ShowMyAchievements();
 
     // A message or a toolbox that waits to be closed.

@@ -9,6 +9,7 @@
 #include "services/backend/rules/Races.h"
 #include "services/backend/rules/Shop.h"
 #include "services/backend/rules/SignIn.h"
+#include "services/backend/rules/Inbox.h"
 
 static const std::string SessionKey = "backendSession";
 
@@ -169,11 +170,13 @@ void BackendStandIn::Update() {
     const Json& player = world.ReadPlayer(playerId);
     if (!player.IsNull() && (Whole(player, "day") != World::Day(world.Now()) ||
                              Whole(player, "lastActive") + 300000 < world.Now() ||
-                             Friends::HasDueRequests(world.content, player, world.Now())))
+                             Inbox::HasDueMessages(world.content, player) ||
+Friends::HasDueRequests(world.content, player, world.Now())))
         Change([](Call& call) {
             call.player["lastActive"] = call.now;
             Account::StartDay(call);
             Friends::AcceptDueRequests(call);
+            Inbox::DeliverDueMessages(call);
         });
     store.Commit();
 }

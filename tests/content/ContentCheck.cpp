@@ -468,9 +468,9 @@ void ContentCheck::Missions() {
         for (const Json& criterion : mission["criteria"].Items()) slots += Int(criterion["count"]);
         Expect(slots >= 1 && slots <= 5, name + ": a mission asks for one to five cars");
         const Json& reward = mission["reward"];
-        Expect(reward.Has("greens") || reward.Has("tools") || reward.Has("toolbox"),
+        Expect(reward.Has("greens") || reward.Has("tools") || reward.Has("toolboxId"),
                name + " gives nothing that is shown");
-        Expect(Int(reward["toolbox"]) <= 4, name + " gives an unknown toolbox");
+        Expect(Int(reward["toolboxId"]) <= 4, name + " gives an unknown toolbox");
     }
     for (const Json& key : File("backend/account.json")["newAccount"]["missions"].Items())
         Expect(keys.contains(Text(key)), "account.json: unknown mission " + Text(key));
@@ -554,7 +554,11 @@ void ContentCheck::Messages() {
         Expect(!Holds(texts.ToText(), "\u00C3"), name + " holds the letter \u00C3");
     };
     for (const Json& message : File("backend/messages.json")["inbox"].Items())
-        expectTexts("message " + Text(message["key"]), message["texts"]);
+{ expectTexts("message " + Text(message["key"]), message["texts"]);
+        for (auto& [key, value] : message["reward"].Members())
+            Expect(std::set<string>{"greens", "tools", "xp", "toolboxId", "accessoryKey", "unicarKey"}.contains(key),
+                   "message " + Text(message["key"]) + " has a reward that the game cannot read");
+    }
     for (const auto& [key, message] : File("backend/messages.json")["pushed"].Members())
         expectTexts("message " + key, message);
 

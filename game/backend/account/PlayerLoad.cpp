@@ -39,6 +39,8 @@
 #include "game/visuals/stages/CaptureCarImages.h"
 #include "services/Services.h"
 #include "services/platform/Analytics.h"
+#include "game/social/sdk/NativeSettingsManager.h"
+#include "game/shell/StringExtensions.h"
 
 void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete, Callback<> onError) {
     MVDebug::Log("UpdatePlayerDetails called.", MVLogType::GS);
@@ -104,6 +106,7 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     player->displayName = answer["displayName"].Text().value_or("");
     player->locationString = answer["location"]["country"].Text().value_or("");
     FirebaseInit::CheckPlayerID(playerId);
+    MVManagers::instance->NativeSettingsManager->SetPlayerId(StringExtensions::IsBlank(player->uuid) ? playerId : player->uuid);
     bool canDebug = player->player_debug.can_open_debug;
     MVDebug::SetNativeAPILoggingEnabled(!canDebug && !GameVersionHelper::GetVersionHelper().isDevelopment);
     if (StopBannedPlayer(*player)) return;

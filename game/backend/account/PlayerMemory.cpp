@@ -20,6 +20,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
+#include "game/social/profile/ShowFriendAll.h"
 
 static void ForgetGarage() {
     MVCarHandler::playerCarlist.clear();
@@ -74,4 +75,5 @@ void PlayerMemory::ForgetInManagers() {
     }
     if (MVResources::instance) MVResources::instance->ResetInitialRessources();
     if (MVMessage::instance) MVMessage::instance->ForgetWaitingMessages();
+    if (MVMessage::IsShowingPlayer()) MVMessage::instance->_showFriendAll->HideAtOnce();
 }

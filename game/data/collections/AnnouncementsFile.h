@@ -15,11 +15,12 @@ struct Announcement {
     std::optional<DateTime> StartTime, EndTime; // shown only between them
     DateTime FirstPublishTime;
     std::string BackgroundFilename, LinkUrl;
+    std::optional<int> UpdateBuildNumber; // older builds are offered the update
     std::vector<AnnouncementLanguage> Languages;
 
     DateTime ShowTime() const { return StartTime.value_or(FirstPublishTime); }
 
-    FIELDS(Id, Type, StartTime, EndTime, FirstPublishTime, BackgroundFilename, LinkUrl, Languages)
+    FIELDS(Id, Type, StartTime, EndTime, FirstPublishTime, BackgroundFilename, LinkUrl, UpdateBuildNumber, Languages)
 };
 
 struct AnnouncementsFile {

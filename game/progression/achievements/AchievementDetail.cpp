@@ -19,19 +19,16 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
-#include "game/shell/sound/SoundSource.h"
 #include "game/social/SocialManager.h"
 #include "game/ui/MVMessage.h"
-#include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/resources/RessourceFlights.h"
+#include "game/ui/resources/RewardPayout.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(AchievementDetail);
 
 static constexpr const char* DetailMessageKey = "achievement";
-static constexpr float CountWait = 1.5f; // until what flies has arrived
 
 static MVRenderTexture& MedalStage() { return *MVManagers::instance->mvCarhandler->MVRenderTexture; }
 static void ReleaseMedalStage() { MedalStage().DisableAfter(250); }
@@ -99,28 +96,7 @@ void AchievementDetail::Claim(const Guid& achievementId, const MetadataCollectio
 void AchievementDetail::OnClaimReturn(const Ptr<GenericReward>& reward,
                                       const MetadataCollectionAchievementGoal& goal) {
     SetLoading(false);
-    auto fly = [this](RessourceFlights::Flight flight) {
-        flight.amount = std::clamp(flight.amount, 0, 30);
-        flight.from = object;
-        flight.delayMin = 0.8f;
-        flight.delayMax = 1.2f;
-        MVResources::instance->flights->Spawn3DRessource(flight);
-    };
-    if (goal.RewardGreens) {
-        fly({.type = RessourcesIcons::GREENS, .amount = *goal.RewardGreens});
-        MVResources::AddGreensToPlayer(*goal.RewardGreens, CountWait);
-    }
-    if (goal.RewardTools) {
-        fly({.type = RessourcesIcons::TOOLS, .amount = *goal.RewardTools});
-        MVResources::AddToolsToPlayer(*goal.RewardTools, CountWait);
-    }
-    if (goal.RewardGreens || goal.RewardTools) {
-        MVSoundManager::Play(&MVSoundManager::ss_ToolboxOpenRessources);
-        SoundSource& count = *MVManagers::instance->mvSoundManager->ss_ToolboxOpenCount;
-        if (!count.IsPlaying()) count.PlaySound(CountWait);
-    }
-    if (!goal.RewardAccessory.empty())
-        fly({.type = RessourcesIcons::ITEM, .yOffset = -50, .extra = goal.RewardAccessory});
+    RewardPayout{goal.RewardGreens, goal.RewardTools, goal.RewardAccessory}.PayFrom(object);
     if (!reward) return;
     if (reward->toolbox)
         MVMessage::instance->ShowToolbox(reward->toolbox, {},

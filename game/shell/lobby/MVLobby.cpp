@@ -351,7 +351,7 @@ void MVLobby::Bttn_Achievements() {
     MVMessage::instance->ShowMyAchievements();
 }
 
-void MVLobby::OpenInbox(MVShowAnnouncements::Tab tab) {
+void MVLobby::OpenInbox(MVShowAnnouncements::AnnouncementScreens tab) {
     if (IsCovered()) return;
     TooltipsHandler::HideTooltips();
     SetAnnouncementHighlight();

@@ -66,8 +66,8 @@ public:
     void Bttn_DriverProgression();
     void Bttn_Missions();
     void Bttn_Achievements();
-    void Bttn_Announcements() { OpenInbox(MVShowAnnouncements::Tab::ANNOUNCEMENTS); }
-    void Bttn_Messages() { OpenInbox(MVShowAnnouncements::Tab::PRIVATEMESSAGES); }
+    void Bttn_Announcements() { OpenInbox(MVShowAnnouncements::AnnouncementScreens::ANNOUNCEMENTS); }
+    void Bttn_Messages() { OpenInbox(MVShowAnnouncements::AnnouncementScreens::PRIVATEMESSAGES); }
     void Bttn_BurgerMenu();
     void Bttn_AlphaVersion();
 
@@ -97,7 +97,7 @@ private:
 
     void OnSetMissionsScreen(bool open);
     bool IsCovered() const;
-    void OpenInbox(MVShowAnnouncements::Tab tab);
+    void OpenInbox(MVShowAnnouncements::AnnouncementScreens tab);
     void LoadLevel(SCENES scene, CustomLoadScreen* loadScreen);
 
     double sceneLoad = 0;

@@ -5,10 +5,12 @@
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/loading/LoadingBar.h"
+#include "game/social/sdk/iOSPermissions.h"
 
 REGISTER_COMPONENT(MVFirstScene);
 
 void MVFirstScene::OnStarted() {
+    iOSPermissions::SkAdNetworkRegister();
     firstSceneLoaded = true;
     _loadingBar->SetLoadingPercent(0);
     _versionText->SetText(GameVersionHelper::GetVersionHelper().GetVersionString());

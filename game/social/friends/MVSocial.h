@@ -1,6 +1,13 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/scene/assets/Asset.h"
 #include "game/backend/PlayerRecords.h"
+#include <map>
+
+class NativeSocialBttn;
+class ShowFriendBttn;
+class Template;
+class Text;
 
 // The friends screen, and what the backend has told of the player's friends.
 class MVSocial : public Component {
@@ -31,6 +38,35 @@ public:
     // Of the request to or from that player; empty without one.
     static std::string GetRequestId(const std::string& friendID);
     static void RemoveRequest(const std::string& requestID);
-    void UpdateCanvas() {}
+
+    // Builds all rows anew.
+    void SetUpCanvas();
+    // Keeps the rows that are there, and shows what has changed.
+    void UpdateCanvas();
+    void RemoveFromList(const std::string& friendID) { friendObjs.erase(friendID); }
+    // Among the list's children: where the friends begin.
+    int GetFriendsListPos() const;
+    const Template& GetFriendDummyPrefab() const;
+
+    void Bttn_Facebook();
+    void Bttn_GetFriendsList();
+
+    void OnStarted() override;
+
+private:
+    static constexpr size_t amountOfFriendsForFacebook = 5;
+
+    ShowFriendBttn& AddRow(const Ptr<FriendPlayer>& player);
+    void PlaceLinkBlock();
+
+    Ref<Text> friendId_Text;
+    Ref<Object> friendsList_content, noFriendYetObj, _facebookLinkObj, _yourFriendsObj, _loadingObj;
+    Ref<NativeSocialBttn> _facebookBttn;
+    AssetPtr<Template> friendPrefab, friendDummyPrefab;
+    std::map<std::string, Ref<ShowFriendBttn>> friendObjs; // by player id
+
+    SCENE_FIELDS(friendId_Text, friendsList_content, noFriendYetObj, _facebookLinkObj, _yourFriendsObj,
+                 _loadingObj, _facebookBttn, friendPrefab, friendDummyPrefab)
+    SCENE_OPERATIONS(Bttn_Facebook, Bttn_GetFriendsList)
 };
 ENUM_NAMES(MVSocial::FriendStatus, NOT_SET, NOT_FRIEND, FRIEND, REQUEST_SENT, REGUEST_RECEIVED)

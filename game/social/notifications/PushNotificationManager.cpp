@@ -1,36 +1,50 @@
 #include "game/social/notifications/PushNotificationManager.h"
-#include "engine/core/threads/MainQueue.h"
+#include "engine/core/text/Culture.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "services/Services.h"
-#include "services/platform/NativeHelpers.h"
-#include "services/platform/Notifications.h"
+#include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/StringExtensions.h"
 
-void PushNotificationManager::Start() {
-    Services::PushMessaging().SetTokenListener([token = token](const std::string& newToken) {
-        MainQueue::Post([=] {
-            *token = newToken;
-            MVDebug::Log("Got a push token", MVLogType::FIREB);
-        });
-    });
+template <class Action> static void LogIfItFails(const std::string& what, Action action) {
+    try {
+        action();
+    } catch (const std::exception& error) {
+        MVDebug::Log(what + " failed. Exception = " + error.what(), MVLogType::EXCEP, true);
+    }
 }
 
-bool PushNotificationManager::IsRegisteredForNotifications() const {
-    return Services::PushMessaging().IsRegistered();
+PushNotificationManager::PushNotificationManager()
+    : PushNotificationProvider(std::make_unique<PushNotificationProviderAndroid>()) {
+    if (MVLocalSettings::GetIngamePermissionForNotifications().value_or(false)) RegisterForNotifications();
+    ClearAllNotifications();
+}
+
+void PushNotificationManager::RegisterForNotifications() {
+    if (!IsRegisteredForNotifications()) PushNotificationProvider->RegisterForNotifications();
 }
 
 std::vector<PushNotificationChannel> PushNotificationManager::GetChannels() {
     using enum PushNotificationChannelFlag;
-    auto channel = [](PushNotificationChannelFlag flag, const char* id, const std::string& key,
-                      const char* usual) {
+    auto channel = [](PushNotificationChannelFlag flag, const char* id, const std::string& key, const char* usual,
+                      const std::string& icon,
+                      std::vector<PushNotificationChannel::PushNotificationChannelSubject> subjects) {
+        auto text = [&](const std::string& kind) {
+            return LocalizationManager::GetLozalizedString("notification", kind + key, usual);
+        };
         return PushNotificationChannel{
-            flag, id, LocalizationManager::GetLozalizedString("notification", "channel_name_" + key, usual),
-            LocalizationManager::GetLozalizedString("notification", "channel_description_" + key, usual)};
+            flag, id, text("channel_name_"), text("channel_description_"), "notification_icon_" + icon, subjects};
     };
-    return {channel(Announcements, "01fb2bc4-932f-42e5-a1f4-0dfa8c45aef5", "announcements", "News"),
-            channel(Racing, "0398cedb-34ca-4cda-a7b0-7a6c00b5d67a", "racing", "Racing"),
-            channel(Social, "76ee8c75-d9a0-48a6-be03-c57439fd1911", "social", "Social"),
-            channel(Reminders, "d638ef2c-cb2c-45ae-8575-004295cc16b7", "reminders", "Reminders")};
+    return {channel(Announcements, ChannelIdAnnouncements, "announcements", "News", "announcement",
+                    {{AnnouncementNews}, {AnnouncementUpdates}}),
+            channel(Racing, ChannelIdRacing, "racing", "Racing", "racing", {{RacingRaceDone}, {RacingRaceBeaten}}),
+            channel(Social, ChannelIdSocial, "social", "Social", "social", {}),
+            channel(Reminders, ChannelIdReminders, "reminders", "Reminders", "reminder", {})};
+}
+
+std::optional<PushNotificationChannel> PushNotificationManager::FindChannel(PushNotificationChannelFlag flag) {
+    for (const PushNotificationChannel& channel : GetChannels())
+        if (channel.Flag == flag) return channel;
+    return {};
 }
 
 int& PushNotificationManager::Mask() {
@@ -43,21 +57,51 @@ void PushNotificationManager::SetPushNotificationChannelFlag(PushNotificationCha
     Mask() = enabled ? Mask() | int(flag) : Mask() & ~int(flag);
 }
 
-static std::optional<bool> ReadAnswer(int answer) {
-    return answer == 0 || answer == 1 ? std::optional(answer == 1) : std::nullopt;
-}
-
 std::optional<bool> PushNotificationManager::IsNotificationsEnabledNatively() const {
-    if (!IsRegisteredForNotifications()) return false;
-    return ReadAnswer(Services::NativeHelpers().isNotificationsEnabled());
+    return IsRegisteredForNotifications() ? PushNotificationProvider->IsNotificationsEnabled() : false;
 }
 
-std::optional<bool>
-PushNotificationManager::IsChannelEnabledNatively(PushNotificationChannelFlag flag) const {
-    for (const PushNotificationChannel& channel : GetChannels())
-        if (channel.Flag == flag && IsRegisteredForNotifications())
-            return ReadAnswer(Services::NativeHelpers().isNotificationChannelEnabled(channel.Id));
-    return false;
+std::optional<bool> PushNotificationManager::IsChannelEnabledNatively(PushNotificationChannelFlag flag) const {
+    auto channel = FindChannel(flag);
+    if (!channel || !IsRegisteredForNotifications()) return false;
+    return PushNotificationProvider->IsChannelEnabled(channel->Id);
 }
 
-void PushNotificationManager::ClearAllNotifications() { Services::LocalNotifications().CancelAll(); }
+void PushNotificationManager::CreateChannels() {
+    if (HasChannelsBeenCreated) return;
+    LogIfItFails("CreateChannels", [this] {
+        PushNotificationProvider->CreateChannels(GetChannels());
+        HasChannelsBeenCreated = true;
+    });
+}
+
+void PushNotificationManager::ScheduleNotification(PushNotificationChannelFlag flag,
+                                                   std::optional<PushNotificationChannelFlag> subject,
+                                                   std::optional<int> id, const std::string& title,
+                                                   const std::string& body, DateTime fireTime) {
+    auto channel = FindChannel(flag);
+    bool isWanted = IsPushNotificationChannelFlagEnabled(flag) &&
+                    (!subject || IsPushNotificationChannelFlagEnabled(*subject));
+    if (!IsRegisteredForNotifications() || StringExtensions::IsBlank(title) || StringExtensions::IsBlank(body) || !channel || !isWanted) return;
+    CreateChannels();
+    std::string what = FillText(
+        "ScheduleNotification (channel={0}, channelSubject={1}, id={2}, title={3}, body={4}, fireTime={5})",
+        int(flag), subject ? std::to_string(int(*subject)) : "", id ? std::to_string(*id) : "", title, body,
+        Culture::Invariant().Format(fireTime, "yyyy-MM-dd HH:mm:ss"));
+    LogIfItFails(what, [&] {
+        PushNotificationProvider->ScheduleNotification(channel->Id, id, title, body, channel->Icon, fireTime);
+    });
+}
+
+void PushNotificationManager::ScheduleAllLocalNotifications() {
+    for (int days : {3, 7, 30}) {
+        std::string key = "missyou_days_" + std::to_string(days);
+        ScheduleNotification(PushNotificationChannelFlag::Reminders, {}, {}, Localized("notification", key + "_title"),
+                             Localized("notification", key + "_body"), DateTime::UtcNow() + TimeSpan::FromDays(days));
+    }
+}
+
+void PushNotificationManager::ClearAllNotifications() {
+    if (IsRegisteredForNotifications())
+        LogIfItFails("ClearAllNotifications", [this] { PushNotificationProvider->ClearAllNotifications(); });
+}

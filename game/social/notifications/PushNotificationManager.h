@@ -1,35 +1,21 @@
 #pragma once
-#include <memory>
-#include <optional>
-#include <string>
-#include <vector>
-
-// A kind of notifications, which the player and the operating system can each switch off.
-struct PushNotificationChannel {
-    enum class PushNotificationChannelFlag {
-        None = 0,
-        Announcements = 1,
-        Racing = 2,
-        Social = 4,
-        Reminders = 8
-    };
-
-    PushNotificationChannelFlag Flag = PushNotificationChannelFlag::None;
-    std::string Id; // with the operating system
-    std::string Name, Description;
-};
-using PushNotificationChannelFlag = PushNotificationChannel::PushNotificationChannelFlag;
+#include "game/social/notifications/PushNotificationProvider.h"
 
 // Notifications: reminders that the player gets while the game does not run, and the way for the backend's
-// messages to reach the device.
+// messages to reach the device. What the operating system fails to do is logged, never raised.
 class PushNotificationManager {
 public:
-    // Once the outside services are there.
-    void Start();
+    static constexpr auto ChannelIdAnnouncements = "01fb2bc4-932f-42e5-a1f4-0dfa8c45aef5",
+                          ChannelIdRacing = "0398cedb-34ca-4cda-a7b0-7a6c00b5d67a",
+                          ChannelIdSocial = "76ee8c75-d9a0-48a6-be03-c57439fd1911",
+                          ChannelIdReminders = "d638ef2c-cb2c-45ae-8575-004295cc16b7";
 
-    // By which the backend reaches this device; empty until it is known. Never logged.
-    const std::string& PushToken() const { return *token; }
-    bool IsRegisteredForNotifications() const;
+    // Clears what an earlier run has left.
+    PushNotificationManager();
+
+    const std::string& PushToken() const { return PushNotificationProvider->PushToken(); }
+    bool IsRegisteredForNotifications() const { return PushNotificationProvider->IsRegisteredForNotifications(); }
+    void RegisterForNotifications();
 
     // In the player's language.
     static std::vector<PushNotificationChannel> GetChannels();
@@ -42,11 +28,19 @@ public:
     std::optional<bool> IsNotificationsEnabledNatively() const;
     std::optional<bool> IsChannelEnabledNatively(PushNotificationChannelFlag flag) const;
 
-    void ScheduleAllLocalNotifications() {}
+    // Skipped when the player doesn't want the channel or the subject, or a text is blank.
+    void ScheduleNotification(PushNotificationChannelFlag flag, std::optional<PushNotificationChannelFlag> subject,
+                              std::optional<int> id, const std::string& title, const std::string& body,
+                              DateTime fireTime);
+    // The reminders after days away.
+    void ScheduleAllLocalNotifications();
     void ClearAllNotifications();
 
 private:
+    static std::optional<PushNotificationChannel> FindChannel(PushNotificationChannelFlag flag);
     int& Mask();
+    void CreateChannels();
 
-    const std::shared_ptr<std::string> token = std::make_shared<std::string>();
+    const std::unique_ptr<IPushNotificationProvider> PushNotificationProvider;
+    bool HasChannelsBeenCreated = false;
 };

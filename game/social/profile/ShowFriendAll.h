@@ -1,18 +1,76 @@
 #pragma once
-#include "engine/core/Ptr.h"
-#include "engine/scene/Component.h"
+#include "game/social/friends/MVSocial.h"
+#include "game/social/friends/ShowFriendBase.h"
 
+class AchievementProgress;
+class CanvasGroup;
+class FavoriteCars;
+class MVButton;
+class ScrollView;
+class ShowFriendStat;
 struct Car;
-struct FriendPlayer;
-struct PlayerAchievementStats;
-struct PlayerStats;
 
-// A player's profile, over all scenes. Without a sheet it says that one is still to come.
-class ShowFriendAll : public Component {
+// A player's profile, over all scenes; MVMessage::ShowAPlayer opens it. It counts as shown while its object is
+// active.
+class ShowFriendAll : public ShowFriendBase {
 public:
-    void SetShowFriend(bool set, bool isOther);
-    void SetFriend(const Ptr<FriendPlayer>&) {}
-    void ShowFavoriteCars(const std::vector<Ptr<Car>>&) {}
-    void SetFriendStats(const Ptr<PlayerStats>&) {}
-    void SetFriendAchievements(const Ptr<PlayerAchievementStats>&) {}
+    // The buttons that are offered to players of one relation.
+    struct ShowFriendStatus {
+        MVSocial::FriendStatus status = MVSocial::FriendStatus::NOT_SET;
+        Ref<Object> bttnsObj;
+
+        FIELDS(status, bttnsObj)
+    };
+
+    // Ignored while it opens or closes.
+    void SetShowFriend(bool set, bool withTopBar);
+    void HideAtOnce();
+
+    void SetFriend(const Ptr<FriendPlayer>& player) override;
+    void ShowFavoriteCars(const std::vector<Ptr<Car>>& carFavorites);
+    // None empties them.
+    void SetFriendStats(const Ptr<PlayerStats>& newStats);
+    void SetFriendAchievements(const Ptr<PlayerAchievementStats>& achievementStats);
+    // Nothing more will come.
+    void HideLoading();
+
+    void Bttn_HideShowFriend() { SetShowFriend(false, !IsShowingOwnPlayer()); }
+    void Bttn_Requestfriend() override;
+    void Bttn_AcceptFriend() override;
+    void Bttn_DeclineFriend() override;
+    void Bttn_CancelRequest() override;
+    void Bttn_Unfriend() override;
+    void Bttn_Achievements();
+
+    void OnUpdate() override;
+
+private:
+    static bool IsShowingOwnPlayer();
+    void SetStatus(MVSocial::FriendStatus status);
+    void SetStat(SocialStat stat, int value, float delay);
+    void SetFriendsSince(const FriendPlayer& player, bool isFriend);
+
+    // False when there is no request to act on; else the buttons rest until the answer.
+    bool TakeRequest();
+    // What follows a success, unless somebody else is shown by then.
+    std::function<void()> Becomes(MVSocial::FriendStatus status);
+    void UnfriendYes();
+    void OnError(const std::string& error);
+
+    Ref<Object> _divisionObj, _unfriendObj, _backObj, _loadingObj, _achievementProgressObj;
+    Ref<Object> _topRectTransform, _requestFriendBttn;
+    Ref<AchievementProgress> _achievementProgress;
+    Ref<MVButton> _achievementButton;
+    Ref<Text> _frendsSince_TMP;
+    Ref<CanvasGroup> _backgroundCanvasGroup;
+    Ref<ScrollView> _scrollRect;
+    Ref<FavoriteCars> favoriteCars;
+    std::vector<Ref<ShowFriendStat>> showFriendStats;
+    std::vector<ShowFriendStatus> showFriendStatus;
+    bool _fading = false;
+
+    SCENE_FIELDS(_divisionObj, _unfriendObj, _backObj, _loadingObj, _achievementProgressObj, _topRectTransform,
+                 _requestFriendBttn, _achievementProgress, _achievementButton, _frendsSince_TMP,
+                 _backgroundCanvasGroup, _scrollRect, favoriteCars, showFriendStats, showFriendStatus)
+    SCENE_OPERATIONS(Bttn_HideShowFriend, Bttn_Achievements)
 };

@@ -1,6 +1,19 @@
 #include "game/social/sdk/AppsFlyerInit.h"
 #include "services/Services.h"
 #include "services/platform/Analytics.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Object.h"
+#include "game/shell/GameVersionHelper.h"
+
+REGISTER_COMPONENT(AppsFlyerInit);
+
+void AppsFlyerInit::OnCreated() {
+    if (GameVersionHelper::GetVersionHelper().isDevelopment || IsAppsFlyerInitialized) return;
+    Log::Plain("Starting AppsFlyer");
+    Services::Attribution().Start();
+    object->MakePersistent();
+    IsAppsFlyerInitialized = true;
+}
 
 void AppsFlyerInit::SetAppsFlyerSessionTimeout(int minutes) {
     if (IsAppsFlyerInitialized && minutes > 0)

@@ -7,6 +7,24 @@
 #include "game/shell/MVManagers.h"
 #include "services/Services.h"
 #include "services/platform/SocialLogin.h"
+#include "engine/scene/Object.h"
+#include "game/shell/GameVersionHelper.h"
+#include "game/shell/MVDebug.h"
+
+REGISTER_COMPONENT(FacebookHandler);
+
+void FacebookHandler::OnCreated() {
+    if (instance) return object->Destroy();
+    instance = this;
+    object->MakePersistent();
+    Services::SocialLogin().Initialise([] {
+        Services::SocialLogin().ActivateApp();
+        Services::SocialLogin().GetDeferredLink([](const std::string& link) {
+            if (!link.empty()) MVDebug::Log("FB DEEPLINK " + link, MVLogType::LOG);
+        });
+        if (GameVersionHelper::GetVersionHelper().isDevelopment) SetAutoLogAppEvents(false);
+    });
+}
 
 void FacebookHandler::SetAutoLogAppEvents(bool set) {
     if (Services::SocialLogin().IsInitialised()) Services::SocialLogin().SetAutomaticEvents(set);

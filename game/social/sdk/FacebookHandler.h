@@ -1,12 +1,14 @@
 #pragma once
+#include "engine/scene/Component.h"
 #include <string>
 #include <vector>
 
 // The social network whose login players may link to their account.
-class FacebookHandler {
+class FacebookHandler : public Component {
 public:
     enum class ImageType { square = 1, large };
 
+    static inline Ref<FacebookHandler> instance;
     // Address of the signed-in player's own picture; empty until it is known.
     static inline std::string PlayerFacebookUrl;
 
@@ -17,4 +19,6 @@ public:
     // Finds out the address of the own picture, and loads it.
     static void GetMyFacebookProfileUrl(ImageType imageType);
     static void OnFacebookLogOut() { PlayerFacebookUrl.clear(); }
+
+    void OnCreated() override;
 };

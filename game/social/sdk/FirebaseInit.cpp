@@ -3,6 +3,28 @@
 #include "game/shell/MVDebug.h"
 #include "services/Services.h"
 #include "services/platform/Analytics.h"
+#include "engine/core/threads/MainQueue.h"
+#include "engine/scene/Object.h"
+#include "game/shell/GameVersionHelper.h"
+
+REGISTER_COMPONENT(FirebaseInit);
+
+void FirebaseInit::OnCreated() {
+    if (instance) return object->Destroy();
+    instance = this;
+    object->MakePersistent();
+}
+
+void FirebaseInit::OnStarted() {
+    if (GameVersionHelper::GetVersionHelper().isDevelopment) return;
+    Services::Analytics().CheckDependencies([](const std::string& status) {
+        MainQueue::Post([status] {
+            if (instance) instance->dependencyStatus = status;
+            if (status != "Available")
+                MVDebug::Log("Could not resolve all Firebase dependencies: " + status, MVLogType::FIREB, true);
+        });
+    });
+}
 
 void FirebaseInit::SetAutoLogAppEvents(bool set) { Services::Analytics().SetCollection(set); }
 

@@ -28,7 +28,7 @@ void SwipableMenu::OnDisabled() {
 void SwipableMenu::PlacePages() {
     float before = std::exchange(pageWidth, MVscreenresolutionHelper::LocalScreenWidth());
     if (before == pageWidth) return;
-    if (before > 0) { // the page that is shown stays so
+    if (before > 0 && moveScreenObj) { // the page that is shown stays so
         currentScreenX *= pageWidth / before;
         RectTransform& pages = moveScreenObj->GetRect();
         pages.SetAnchoredX(pages.AnchoredPosition().x * pageWidth / before);

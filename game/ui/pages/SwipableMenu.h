@@ -32,6 +32,7 @@ protected:
     std::vector<int> screenPositions; // of the pages, in widths of the screen to the left
     std::vector<Ref<SwipableTopElement>> topElements;
     int currentTopElement = 0;
+    float swipePos = 0; // a tenth of the finger's way
 
 private:
     void PlacePages();
@@ -42,7 +43,7 @@ private:
     std::vector<Ref<ScrollRectSwipe>> scrollRects;
     std::vector<Ref<Object>> _screenRects;
     Ref<Object> topBackground, topBackgroundOverlay; // the highlight; it, as far as the finger pulls it
-    float swipePos = 0, topSwipePos = 0;
+    float topSwipePos = 0;
     float pageWidth = 0; // for which the pages were placed
     bool topTweening = false;
 

@@ -86,7 +86,7 @@ Json Achievements::CollectGoal(Call& call) {
     return {{"reward", Rewards::Grant(call, {{"greens", (*goal)["RewardGreens"]},
                                              {"tools", (*goal)["RewardTools"]},
                                              {"xp", (*goal)["RewardXp"]},
-                                             {"toolbox", (*goal)["RewardToolbox"]},
-                                             {"accessory", (*goal)["RewardAccessory"]},
-                                             {"unicar", (*goal)["RewardUnicar"]}})}};
+                                             {"toolboxId", (*goal)["RewardToolbox"]},
+                                             {"accessoryKey", (*goal)["RewardAccessory"]},
+                                             {"unicarKey", (*goal)["RewardUnicar"]}})}};
 }

@@ -64,6 +64,20 @@ static void Befriend(Call& call, const std::string& playerId, const std::string&
     call.player["friends"].Add({{"player_id", playerId}, {"request_id", requestId}, {"time", since}});
 }
 
+static void CountFriends(Call& call) {
+    Achievements::Reach(call, "FriendConnected", double(call.player["friends"].Size()));
+}
+
+void Friends::MakeUp(Call& call, int count) {
+    for (int i = 1; i <= count; ++i) {
+        std::string other = Account::Create(call.world, "Driver " + std::to_string(i)), id = call.NewId();
+        Call friendly{call.world, call.data, other, call.world.Player(other), call.now};
+        Befriend(call, other, id, call.now);
+        Befriend(friendly, call.playerId, id, call.now);
+    }
+    call.world.Tell(call.playerId, "update_friends_list");
+}
+
 void Friends::Start(Call& call) {
     const Json& players = call.Game().players;
     for (const Json& madeUp : players["friends"].Items())
@@ -151,11 +165,11 @@ template <class Action> static void ForOther(Call& call, const std::string& play
 Json Friends::Accept(Call& call) {
     std::string id = call.Text("request_id"), other = Take(call.player, "received", id);
     Befriend(call, other, id, call.now);
-    Achievements::Count(call, "FriendConnected");
+    CountFriends(call);
     ForOther(call, other, [&](Call& sender) {
         Take(sender.player, "sent", id);
         Befriend(sender, call.playerId, id, call.now);
-        Achievements::Count(sender, "FriendConnected");
+        CountFriends(sender);
         Achievements::Tell(sender);
     });
     Achievements::Tell(call);
@@ -200,7 +214,7 @@ void Friends::AcceptDueRequests(Call& call) {
         std::string other = TextOf(request, "player_id");
         Take(call.player, "sent", request["request_id"]);
         Befriend(call, other, TextOf(request, "request_id"), call.now);
-        Achievements::Count(call, "FriendConnected");
+        CountFriends(call);
         call.world.Tell(call.playerId, "update_friends_list");
         Achievements::Tell(call);
     }
@@ -216,8 +230,10 @@ Json Friends::GetPlayer(Call& call) {
             player["requestId"] = entry["request_id"];
         }
     if (const Json* madeUp = FindBy(call.Game().madeUpPlayers, "id", id)) {
-        for (const Json& car : (*madeUp)["cars"].Items())
+        for (const Json& car : (*madeUp)["cars"].Items()) {
             cars.Add(Cars::Describe(call.Game(), car, id + "_" + TextOf(car, "unicar")));
+            cars.EditItems().back()["inserted_at"] = call.now - 20 * Whole(car, "level", 1) * DayLength; // levels take time
+        }
         return {{"player", std::move(player)},
                 {"carList", std::move(cars)},
                 {"playerStats", (*madeUp)["stats"]},

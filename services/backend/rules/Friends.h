@@ -7,6 +7,8 @@ namespace Friends {
 
 // A new account has friends from the start.
 void Start(Call& call);
+// So many new accounts become the player's friends.
+void MakeUp(Call& call, int count);
 // What others see of a player; null for an unknown one.
 Json Describe(const World& world, const std::string& playerId);
 bool AreFriends(const World& world, const std::string& accountId, const std::string& otherId);

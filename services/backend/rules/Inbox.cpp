@@ -1,13 +1,37 @@
 #include "services/backend/rules/Inbox.h"
 #include "services/backend/rules/Rewards.h"
+#include "services/backend/rules/Progression.h"
+#include <algorithm>
+
+static void PutInInbox(Call& call, const Json& key) {
+    call.player["inbox"].Add(
+        {{"id", call.NewId()}, {"key", key}, {"time", call.now}, {"isSeen", false}, {"choice", -1}});
+}
 
 void Inbox::Start(Call& call) {
-    for (const Json& message : call.Game().messages["inbox"].Items())
-        call.player["inbox"].Add({{"id", call.NewId()},
-                                  {"key", message["key"]},
-                                  {"time", call.now},
-                                  {"isSeen", false},
-                                  {"choice", -1}});
+    for (const Json& plan : call.Game().messages["inbox"].Items())
+        if (!plan.Has("fromDriverLevel")) PutInInbox(call, plan["key"]);
+}
+
+void Inbox::Deliver(Call& call, const std::string& key) {
+    if (!FindBy(call.Game().messages["inbox"], "key", key)) throw Refusal("UnknownMessage");
+    PutInInbox(call, key);
+    call.world.Tell(call.playerId, "update_private_messages");
+}
+
+static bool IsMessageDue(const Content& content, const Json& player, const Json& plan) {
+    return plan.Has("fromDriverLevel") && !FindBy(player["inbox"], "key", plan["key"]) &&
+           Progression::LevelOf(content, Whole(player, "xp")) >= Whole(plan, "fromDriverLevel");
+}
+
+bool Inbox::HasDueMessages(const Content& content, const Json& player) {
+    return std::ranges::any_of(content.messages["inbox"].Items(),
+                               [&](const Json& plan) { return IsMessageDue(content, player, plan); });
+}
+
+void Inbox::DeliverDueMessages(Call& call) {
+    for (const Json& plan : call.Game().messages["inbox"].Items())
+        if (IsMessageDue(call.Game(), call.player, plan)) Deliver(call, TextOf(plan, "key"));
 }
 
 static const Json& PlanOf(const Call& call, const Json& kept) {
@@ -68,6 +92,8 @@ Json Inbox::CollectReward(Call& call) {
     if (reward.IsNull()) throw Refusal("NoReward");
     if (message.Has("collectedAt")) throw Refusal("AlreadyCollected");
     message["collectedAt"] = call.now;
+    // The game adds an item to its inventory only by a load, which would spoil the show of a toolbox.
+    if (reward.Has("accessoryKey") && !reward.Has("toolboxId")) call.world.Tell(call.playerId, "update_player");
     return {{"reward", Rewards::Grant(call, reward)}};
 }
 
@@ -75,6 +101,7 @@ Json Inbox::SetChoice(Call& call) {
     Json& message = Find(call, call.Text("private_message_id"));
     if (!Flag(PlanOf(call, message), "choice")) throw Refusal("NoChoice");
     message["choice"] = call.Whole("private_message_choice");
+    call.world.Tell(call.playerId, "update_private_messages");
     return {};
 }
 

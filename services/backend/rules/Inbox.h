@@ -6,6 +6,11 @@
 namespace Inbox {
 
 void Start(Call& call);
+// Messages with "fromDriverLevel" come once, when the player has reached it.
+bool HasDueMessages(const Content& content, const Json& player);
+void DeliverDueMessages(Call& call);
+// By its key, also once more; the game is told.
+void Deliver(Call& call, const std::string& key);
 
 Json GetMessages(Call& call);
 Json SetLatestSeen(Call& call);

@@ -12,6 +12,10 @@ static const Json Colors{{"black", 1},  {"blue", 2},    {"red", 3},    {"white",
 static const Json::List Tags{"GENERAL", "CITY",    "OFFROAD", "SPORT", "MUSCLE",
                              "CARGO",   "VETERAN", "TOURER",  "DUTY"};
 
+// The keys of a reward, and how a mission's fields for them end.
+static const std::pair<std::string, std::string> MissionRewardParts[] = {
+    {"greens", "Greens"}, {"tools", "Tools"}, {"xp", "Xp"}, {"toolboxId", "Toolbox"}, {"accessoryKey", "Accessory"}, {"unicarKey", "Unicar"}};
+
 // A template's own id, in the form of a GUID.
 static std::string TemplateId(const Json& mission) {
     char id[37];
@@ -38,9 +42,8 @@ static Json Make(Call& call, const Json& plan, int64_t openTime) {
                  {"IsDailyCandidate", isDaily},   {"MissionType", 1}, {"Criteria", Json::MakeList()}};
     for (const Json& criterion : plan["criteria"].Items())
         mission["Criteria"].Add(MakeCriterion(call.Game(), criterion, random));
-    for (auto& [kind, amount] : plan["reward"].Members())
-        mission[(isDaily ? "DailyReward" : "Reward") + std::string(1, char(std::toupper(kind[0]))) +
-                kind.substr(1)] = amount;
+    for (auto& [key, part] : MissionRewardParts)
+        if (plan["reward"].Has(key)) mission[(isDaily ? "DailyReward" : "Reward") + part] = plan["reward"][key];
     return {{"_id", AsId(call.NewId())}, {"mission", std::move(mission)},
             {"CreatedTime", call.now},   {"OpenTime", openTime},
             {"Skipped", false},          {"isDaily", isDaily}};
@@ -137,10 +140,9 @@ Json Missions::CompleteOrSkip(Call& call) {
     if (!isDaily) // the next daily one comes with the next day
         call.player["missions"].Add(Successor(call, NextOpening(call)));
     std::string prefix = isDaily ? "DailyReward" : "Reward";
-    Json reward = Rewards::Grant(call, {{"greens", mission[prefix + "Greens"]},
-                                        {"tools", mission[prefix + "Tools"]},
-                                        {"xp", mission[prefix + "Xp"]},
-                                        {"toolbox", mission[prefix + "Toolbox"]}});
+    Json promised;
+    for (auto& [key, part] : MissionRewardParts) promised[key] = mission[prefix + part];
+    Json reward = Rewards::Grant(call, promised);
     Add(call.player["stats"], "missions_completed", 1);
     Achievements::Count(call, "MissionCompleted");
     // A toolbox and XP are shown by the game, which then has the gains.

@@ -77,8 +77,8 @@ static Json Claim(Call& call, Json& reward, int64_t step, int64_t index) {
     Json granted = Rewards::Grant(call, {{"greens", won["greens"]},
                                          {"tools", won["tools"]},
                                          {"xp", won["xp"]},
-                                         {"toolbox", won["toolboxID"]},
-                                         {"accessory", won["item"]}});
+                                         {"toolboxId", won["toolboxID"]},
+                                         {"accessoryKey", won["item"]}});
     if (granted.Has("toolbox")) claimed["toolbox"] = granted["toolbox"];
     return claimed;
 }

@@ -134,15 +134,15 @@ Json Rewards::Grant(Call& call, const Json& reward) {
         Progression::AddXp(call, xp);
         granted["xp"] = xp;
     }
-    if (std::optional<int64_t> toolbox = reward["toolbox"].Int64()) {
+    if (std::optional<int64_t> toolbox = reward["toolboxId"].Int64()) {
         granted["toolboxId"] = *toolbox;
         granted["toolbox"] = OpenToolbox(call, *toolbox);
     }
-    if (std::string accessory = TextOf(reward, "accessory"); !accessory.empty()) {
+    if (std::string accessory = TextOf(reward, "accessoryKey"); !accessory.empty()) {
         GainItem(call, accessory);
         granted["accessoryKey"] = accessory;
     }
-    if (std::string unicar = TextOf(reward, "unicar"); !unicar.empty()) {
+    if (std::string unicar = TextOf(reward, "unicarKey"); !unicar.empty()) {
         Json car = Cars::Make(call, unicar, "");
         car["free_in_garage"] = true; // a prize must not fail on a full garage
         granted["unicarKey"] = unicar;

@@ -116,7 +116,7 @@ static Json BuyOffer(Call& call, const Json& offers, const char* keyName, const 
 Json Shop::BuyDailyDeal(Call& call) {
     std::string key = call.Text("key");
     Json paid = BuyOffer(call, DailyDeals(call), "key", key);
-    Rewards::Grant(call, {{"accessory", key}});
+    Rewards::Grant(call, {{"accessoryKey", key}});
     return paid;
 }
 
@@ -144,7 +144,7 @@ Json Shop::BuyGood(Call& call) {
 static Json OpenBundle(Call& call, const Json& bundle) {
     Json opened = ListedBundle(call, bundle);
     Rewards::Grant(call, {{"greens", bundle["greens"]}, {"tools", bundle["tools"]}});
-    for (const Json& item : bundle["items"].Items()) Rewards::Grant(call, {{"accessory", item}});
+    for (const Json& item : bundle["items"].Items()) Rewards::Grant(call, {{"accessoryKey", item}});
     for (const Json& parts : bundle["parts"].Items())
         for (auto& [unicar, amount] : parts.Members()) Rewards::AddParts(call, unicar, *amount.Int64());
     opened["tool_cabinets_values"] = Json::MakeList();
@@ -168,7 +168,7 @@ static Json Consume(Call& call, const std::string& code) {
     if (std::optional<int64_t> cabinet = content["toolCabinet"].Int64())
         return {{"toolbox", Rewards::OpenCabinet(call, *cabinet)}};
     if (content.Has("accessory")) {
-        Rewards::Grant(call, content);
+        Rewards::Grant(call, {{"accessoryKey", content["accessory"]}});
         return {{"new_accessory", content["accessory"]}};
     }
     if (const Json* bundle = FindBy(call.Game().shop["bundles"], "key", content["bundle"]))

@@ -1,0 +1,111 @@
+#include "game/social/inbox/PrivateMessageButton.h"
+#include "engine/core/text/Culture.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextParser.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
+#include "game/backend/actions/InboxRequests.h"
+#include "game/data/ToolboxContentAmount.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/player/MVAnnouncementsAndMessages.h"
+#include "game/progression/toolbox/content/ToolboxContent.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/MVTimeHandler.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/social/inbox/MVShowAnnouncements.h"
+#include "game/social/inbox/MessageReward.h"
+#include "game/ui/buttons/ButtonColor.h"
+#include "game/ui/buttons/MVButton.h"
+#include "game/visuals/ColorHandler.h"
+
+REGISTER_COMPONENT(PrivateMessageButton);
+
+static Ptr<Message> FindLoadedMessage(const std::string& id) {
+    for (auto& message : MVManagers::instance->mvAnnouncementsAndMessages->currentMessages)
+        if (!id.empty() && message->gsID() == id) return message;
+    return nullptr;
+}
+
+static std::string FormatMessageDate(int64_t epoch) {
+    bool isDanish = LocalizationManager::currentLanguage == Language::DA;
+    DateTime time = MVTimeHandler::ConvertEpoc(epoch);
+    return MVTimeHandler::FormatDateTime(time) + "  " +
+           Culture::Current().Format(time, isDanish ? "HH:mm" : "hh:mm: tt");
+}
+
+std::string PrivateMessageButton::ChangeString(std::string text) {
+    const std::string mark = "[NAME]", name = Verbatim(MVManagers::MyPlayer()->PlayerDisplayName());
+    for (size_t at = text.find(mark); at != std::string::npos; at = text.find(mark, at + name.size()))
+        text.replace(at, mark.size(), name);
+    return text;
+}
+
+void PrivateMessageButton::SetToPrivateMessage(const Message& message) {
+    messageID = message.gsID();
+    headline_text->SetText(message.name);
+    message_text->SetText(ChangeString(message.message_text));
+    isUnseenObj->SetActive(message.is_unseen);
+    if (message.announcement_date != -1) date_text->SetText(FormatMessageDate(message.announcement_date));
+    if (message.generic_reward) {
+        Ptr<ToolboxContentAmount> content = message.generic_reward->ToToolboxContent();
+        content->toolboxName.clear();
+        _toolboxContent->object->SetActive(true);
+        _toolboxContent->SetToLootContent(*content, "");
+        ShowRewardState(message);
+    }
+    if (!message.choice.empty()) ShowChoice(message);
+}
+
+void PrivateMessageButton::HideUnseenMarker() { isUnseenObj->SetActive(false); }
+
+void PrivateMessageButton::ShowRewardState(const Message& message) {
+    collectedObj->SetActive(message.collected_at.has_value());
+    claimObj->SetActive(!message.collected_at);
+    if (!message.collected_at) return collectButton->SetHighlightColor();
+    std::string gray = MVManagers::instance->colorHandler->buttonColorGray->baseColor.ToHex();
+    std::string date = "<b>" + MVTimeHandler::FormatDateTime(*message.collected_at, true) + "</b>";
+    collected_text->SetText("\n<color=#" + gray + ">" + FillText(Localized("achievements", "claimed_at"), date));
+}
+
+void PrivateMessageButton::ShowChoice(const Message& message) {
+    if (message.choice_taken == -1) {
+        choiceObj->SetActive(true);
+        yes_text->SetText(message.choice_accept_button);
+        no_text->SetText(message.choice_decline_button);
+    } else {
+        collectedObj->SetActive(true);
+        collected_text->SetText(message.choice_taken ? message.choice_accept_button
+                                                     : message.choice_decline_button);
+    }
+}
+
+void PrivateMessageButton::Answer(int choice) {
+    if (FindLoadedMessage(messageID)) MVManagers::Backend().inbox->SetPrivateMessageChoice(messageID, choice);
+}
+
+void PrivateMessageButton::Bttn_ClaimReward() {
+    Ptr<Message> message = FindLoadedMessage(messageID);
+    if (!message || message->collected_at) return;
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    MVSceneloader::instance->SetGenericLoading(true);
+    MVShowAnnouncements::instance->OnClaimReward();
+    message->collected_at = backend.GetCurrentTime().ToEpoch();
+    ShowRewardState(*message);
+
+    // The entry may be gone by the time of the answer.
+    auto onRefused = [message, entry = Ref<PrivateMessageButton>(this), &backend] {
+        message->collected_at.reset();
+        if (entry) entry->ShowRewardState(*message);
+        // It may have been paid, and only the answer was lost.
+        MVCarHandler::updateCarlist |= !message->generic_reward->unicarKey.empty();
+        backend.playerLoad->UpdatePlayerDetails();
+        backend.inbox->GetMessages(0);
+    };
+    backend.inbox->CollectMessagesReward(
+        messageID,
+        [from = Ref<Object>(object)](const Ptr<GenericReward>& reward) { MessageReward::OnClaimReturn(reward, from); },
+        onRefused);
+}

@@ -1,0 +1,12 @@
+#include "game/social/sdk/NativeSettingsManager.h"
+#include "game/shell/StringExtensions.h"
+#include "game/shell/GameVersionHelper.h"
+
+NativeSettingsManager::NativeSettingsManager(std::unique_ptr<INativeSettingsProvider> provider)
+    : NativeSettingsProvider(std::move(provider)) {
+    SetAppVersion(GameVersionHelper::GetVersionHelper().GetVersionString());
+}
+
+void NativeSettingsManager::SetSetting(const std::string& key, const std::string& value) {
+    if (NativeSettingsProvider) NativeSettingsProvider->SetSetting(key, StringExtensions::IsBlank(value) ? "" : value);
+}
