@@ -4,6 +4,8 @@
 #include "services/backend/rules/Account.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
+#include "services/backend/rules/Friends.h"
+#include "services/backend/rules/Inbox.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Races.h"
 #include "services/backend/rules/SignIn.h"
@@ -11,8 +13,6 @@
 #include <functional>
 #include <iomanip>
 #include <sstream>
-#include "services/backend/rules/Inbox.h"
-#include "services/backend/rules/Friends.h"
 
 namespace {
 
@@ -130,7 +130,8 @@ std::string Grant(StandIns& standIns, const Words& words) {
 
 std::string DeliverMessage(StandIns& standIns, const Words& words) {
     standIns.backend.Change([&](Call& call) {
-        for (int left = words.size() > 1 ? Number(words, 1) : 1; left > 0; --left) Inbox::Deliver(call, Word(words, 0));
+        for (int left = words.size() > 1 ? Number(words, 1) : 1; left > 0; --left)
+            Inbox::Deliver(call, Word(words, 0));
     });
     return "";
 }
@@ -245,7 +246,8 @@ const std::vector<Switch> switches{
      SetDebug},
     {"grant", "tools|greens|slots|xp|points|cars|friends N | parts TYPE N | item KEY N | progress CATEGORY N",
      "gives it to the signed-in player; cars show when the game next loads them", Grant},
-    {"message", "KEY [N]", "puts that message of messages.json into the signed-in player's inbox", DeliverMessage},
+    {"message", "KEY [N]", "puts that message of messages.json into the signed-in player's inbox",
+     DeliverMessage},
     {"push", "KEY [TITLE] [TEXT] [LINK]", "sends a message, as \"push race_opened New! Go! race/ID\"", Push},
     {"web", "SERVICE well|status N|broken|silent|slow MILLISECONDS|vehicles N",
      "spoils a web service, or the recognition's luck", SetWebFault},

@@ -20,11 +20,11 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/social/notifications/PushNotificationManager.h"
+#include "game/social/sdk/NativeSettingsManager.h"
 #include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"
 #include "services/platform/RewardedVideos.h"
-#include "game/social/sdk/NativeSettingsManager.h"
 
 REGISTER_COMPONENT(MVManagers);
 

@@ -16,13 +16,13 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shop/MVShop.h"
 #include "game/social/SocialManager.h"
+#include "game/social/sdk/iOSPermissions.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/CustomLoadScreen.h"
 #include "game/ui/loading/GenericLoading.h"
-#include "game/social/sdk/iOSPermissions.h"
 
 REGISTER_COMPONENT(MVSceneloader);
 

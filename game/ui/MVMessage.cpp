@@ -232,15 +232,15 @@ void MVMessage::ShowAPlayer(const Ptr<FriendPlayer>& player) {
 }
 
 void MVMessage::ShowAPlayer(const BasePlayer& player) {
- auto entry = Make<FriendPlayer>();
- static_cast<BasePlayer&>(*entry) = player;
- ShowAPlayer(entry);
+    auto entry = Make<FriendPlayer>();
+    static_cast<BasePlayer&>(*entry) = player;
+    ShowAPlayer(entry);
 }
 
 void MVMessage::FillProfile(const PlayerInformation& information) {
     std::vector<Ptr<Car>> cars;
     for (auto& record : information.carList)
- if (record) cars.push_back(Car::GetCarFromCardata(record));
+        if (record) cars.push_back(Car::GetCarFromCardata(record));
     if (auto known = MVSocial::GetFriend(shownPlayer)) information.player->requestId = known->requestId;
     _showFriendAll->SetFriend(information.player);
     _showFriendAll->ShowFavoriteCars(cars);

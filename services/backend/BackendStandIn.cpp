@@ -6,10 +6,10 @@
 #include "services/backend/rules/Account.h"
 #include "services/backend/rules/Events.h"
 #include "services/backend/rules/Friends.h"
+#include "services/backend/rules/Inbox.h"
 #include "services/backend/rules/Races.h"
 #include "services/backend/rules/Shop.h"
 #include "services/backend/rules/SignIn.h"
-#include "services/backend/rules/Inbox.h"
 
 static const std::string SessionKey = "backendSession";
 
@@ -168,10 +168,10 @@ void BackendStandIn::Deliver(Pending& pending, Json data) {
 void BackendStandIn::Update() {
     if (Races::NextChange(world) <= world.Now()) Races::Update(world);
     const Json& player = world.ReadPlayer(playerId);
-    if (!player.IsNull() && (Whole(player, "day") != World::Day(world.Now()) ||
-                             Whole(player, "lastActive") + 300000 < world.Now() ||
-                             Inbox::HasDueMessages(world.content, player) ||
-Friends::HasDueRequests(world.content, player, world.Now())))
+    if (!player.IsNull() &&
+        (Whole(player, "day") != World::Day(world.Now()) ||
+         Whole(player, "lastActive") + 300000 < world.Now() || Inbox::HasDueMessages(world.content, player) ||
+         Friends::HasDueRequests(world.content, player, world.Now())))
         Change([](Call& call) {
             call.player["lastActive"] = call.now;
             Account::StartDay(call);

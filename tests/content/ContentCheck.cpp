@@ -553,11 +553,13 @@ void ContentCheck::Messages() {
         // The game takes this letter for a sign of broken text and eats what follows.
         Expect(!Holds(texts.ToText(), "\u00C3"), name + " holds the letter \u00C3");
     };
-    for (const Json& message : File("backend/messages.json")["inbox"].Items())
-{ expectTexts("message " + Text(message["key"]), message["texts"]);
+    for (const Json& message : File("backend/messages.json")["inbox"].Items()) {
+        expectTexts("message " + Text(message["key"]), message["texts"]);
         for (auto& [key, value] : message["reward"].Members())
-            Expect(std::set<string>{"greens", "tools", "xp", "toolboxId", "accessoryKey", "unicarKey"}.contains(key),
-                   "message " + Text(message["key"]) + " has a reward that the game cannot read");
+            Expect(
+                std::set<string>{"greens", "tools", "xp", "toolboxId", "accessoryKey", "unicarKey"}.contains(
+                    key),
+                "message " + Text(message["key"]) + " has a reward that the game cannot read");
     }
     for (const auto& [key, message] : File("backend/messages.json")["pushed"].Members())
         expectTexts("message " + key, message);

@@ -24,6 +24,7 @@
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/StringExtensions.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/startup/MVPleaseUpdate.h"
@@ -33,14 +34,13 @@
 #include "game/social/notifications/PushNotificationManager.h"
 #include "game/social/sdk/FacebookHandler.h"
 #include "game/social/sdk/FirebaseInit.h"
+#include "game/social/sdk/NativeSettingsManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/visuals/stages/CaptureCarImages.h"
 #include "services/Services.h"
 #include "services/platform/Analytics.h"
-#include "game/social/sdk/NativeSettingsManager.h"
-#include "game/shell/StringExtensions.h"
 
 void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete, Callback<> onError) {
     MVDebug::Log("UpdatePlayerDetails called.", MVLogType::GS);
@@ -106,7 +106,8 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     player->displayName = answer["displayName"].Text().value_or("");
     player->locationString = answer["location"]["country"].Text().value_or("");
     FirebaseInit::CheckPlayerID(playerId);
-    MVManagers::instance->NativeSettingsManager->SetPlayerId(StringExtensions::IsBlank(player->uuid) ? playerId : player->uuid);
+    MVManagers::instance->NativeSettingsManager->SetPlayerId(
+        StringExtensions::IsBlank(player->uuid) ? playerId : player->uuid);
     bool canDebug = player->player_debug.can_open_debug;
     MVDebug::SetNativeAPILoggingEnabled(!canDebug && !GameVersionHelper::GetVersionHelper().isDevelopment);
     if (StopBannedPlayer(*player)) return;

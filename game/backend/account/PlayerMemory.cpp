@@ -17,10 +17,10 @@
 #include "game/shop/MVShop.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/social/notifications/PushNotificationManager.h"
+#include "game/social/profile/ShowFriendAll.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
-#include "game/social/profile/ShowFriendAll.h"
 
 static void ForgetGarage() {
     MVCarHandler::playerCarlist.clear();

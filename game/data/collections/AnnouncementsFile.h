@@ -20,7 +20,8 @@ struct Announcement {
 
     DateTime ShowTime() const { return StartTime.value_or(FirstPublishTime); }
 
-    FIELDS(Id, Type, StartTime, EndTime, FirstPublishTime, BackgroundFilename, LinkUrl, UpdateBuildNumber, Languages)
+    FIELDS(Id, Type, StartTime, EndTime, FirstPublishTime, BackgroundFilename, LinkUrl, UpdateBuildNumber,
+           Languages)
 };
 
 struct AnnouncementsFile {

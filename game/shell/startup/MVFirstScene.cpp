@@ -4,8 +4,8 @@
 #include "engine/ui/text/Text.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/loading/LoadingBar.h"
 #include "game/social/sdk/iOSPermissions.h"
+#include "game/ui/loading/LoadingBar.h"
 
 REGISTER_COMPONENT(MVFirstScene);
 

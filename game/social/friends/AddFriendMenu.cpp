@@ -80,8 +80,9 @@ void AddFriendMenu::Bttn_SendFriendRequest() {
     if (id == MVManagers::MyPlayer()->uuid) return OnFriendRequestError(Localized("error_your_uuid"));
     if (_addWait && *_addWait + Pause > Clock::Time()) return;
     _addWait = Clock::Time();
-    MVManagers::Backend().social->RequestFriendFromUUID(id, WhileAlive(this, &AddFriendMenu::OnRequestSent),
-                                                        WhileAlive(this, &AddFriendMenu::OnFriendRequestError));
+    MVManagers::Backend().social->RequestFriendFromUUID(
+        id, WhileAlive(this, &AddFriendMenu::OnRequestSent),
+        WhileAlive(this, &AddFriendMenu::OnFriendRequestError));
     TooltipsHandler::HideTooltips();
 }
 

@@ -1,21 +1,21 @@
 #include "game/social/friends/MVSocial.h"
-#include "game/backend/GSPlayer.h"
-#include "game/shell/MVManagers.h"
-#include <algorithm>
 #include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Template.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
+#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/SocialRequests.h"
 #include "game/shell/MVDebug.h"
+#include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/SocialManager.h"
 #include "game/social/friends/ShowFriendBttn.h"
 #include "game/social/signin/NativeSocialBttn.h"
 #include "game/ui/buttons/MVButton.h"
+#include <algorithm>
 #include <set>
 
 REGISTER_COMPONENT(MVSocial);
@@ -92,7 +92,8 @@ void MVSocial::SetUpCanvas() {
     for (auto& [id, row] : std::exchange(friendObjs, {})) row->object->Destroy();
     auto add = [this](const Ptr<FriendPlayer>& player) -> ShowFriendBttn* {
         if (friendObjs.contains(player->player_id)) {
-            MVDebug::Log("MVSocial already added player " + player->PlayerDisplayName(), MVLogType::ERROR, true);
+            MVDebug::Log("MVSocial already added player " + player->PlayerDisplayName(), MVLogType::ERROR,
+                         true);
             return nullptr;
         }
         int place = int(friendObjs.size());
@@ -110,7 +111,8 @@ void MVSocial::SetUpCanvas() {
 
     noFriendYetObj->SetActive(friendObjs.empty());
     auto own = MVManagers::MyPlayer();
-    _facebookLinkObj->SetActive(own && own->facebook.empty() && friendObjs.size() < amountOfFriendsForFacebook);
+    _facebookLinkObj->SetActive(own && own->facebook.empty() &&
+                                friendObjs.size() < amountOfFriendsForFacebook);
     PlaceLinkBlock();
 }
 
@@ -127,7 +129,8 @@ void MVSocial::UpdateCanvas() {
         row.PopIn(5, true);
         return row;
     };
-    for (auto& request : sendRequests) rowOf(request->requestedFriend, true).SetSendRequest(request->request_id);
+    for (auto& request : sendRequests)
+        rowOf(request->requestedFriend, true).SetSendRequest(request->request_id);
     for (auto& request : receivedRequests)
         rowOf(request->requestedFriend, true).SetReceivedRequest(request->request_id);
     if (int requests = int(listed.size()); requests > 0 && !_yourFriendsObj->IsActive()) {

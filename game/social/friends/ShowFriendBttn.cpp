@@ -139,7 +139,8 @@ void ShowFriendBttn::MoveToPos(std::function<void()> onComplete) {
     constexpr float Growth = FriendRowHeight - NoRowHeight;
     Tweens::Value(this, 0, 1, 0.75f,
                   [this, from, &start, &target](float share) {
-                      GetTransform().SetLocalPosition(Lerp(from, target.transform.LocalPosition(), Clamp01(share)));
+                      GetTransform().SetLocalPosition(
+                          Lerp(from, target.transform.LocalPosition(), Clamp01(share)));
                       SetRowHeight(target, NoRowHeight + share * Growth);
                       SetRowHeight(start, FriendRowHeight - share * Growth);
                   })

@@ -31,7 +31,8 @@ void AnnouncementButton::SetToAnnouncement(const Announcement& announcement) {
     announcement_long_text->SetText(texts.DescriptionLong);
     read_move_text->SetText(texts.LinkText);
     readMoveLink = announcement.LinkUrl;
-    type_text->SetText(Localized("announcement_type_" + Culture::Invariant().ToLower(NameOf(announcement.Type))));
+    type_text->SetText(
+        Localized("announcement_type_" + Culture::Invariant().ToLower(NameOf(announcement.Type))));
     date_text->SetText(announcement.StartTime ? MVTimeHandler::FormatDateTime(*announcement.StartTime) : "");
     calenderObj->SetActive(announcement.StartTime.has_value());
 

@@ -62,7 +62,8 @@ void MVShowAnnouncements::SetAnnouncementsScreen(bool open, AnnouncementScreens 
         lobby->SetUpperAndLowerButtons(!open);
         if (!open) lobby->SetAnnouncementHighlight();
     }
-    MVGameSparksAnalysis::FirebaseSetCurrentScreen(open ? "Announcements" : std::string(NameOf(SCENES::MVLobby)));
+    MVGameSparksAnalysis::FirebaseSetCurrentScreen(open ? "Announcements"
+                                                        : std::string(NameOf(SCENES::MVLobby)));
 
     // The other page would slide through the picture.
     for (size_t i = 0; i < screens.size(); ++i) screens[i]->SetActive(int(i) == currentScreen);

@@ -19,7 +19,8 @@ static void RevealRewardCar(const GenericReward& reward) {
 static void OpenRewardToolbox(const Ptr<GenericReward>& reward) {
     if (reward->unicar) MakeRoomForCar();
     auto onClosed = [reward] {
-        if (reward->unicar) MainQueue::After(250, [reward] { RevealRewardCar(*reward); }, MVMessage::instance.Get());
+        if (reward->unicar)
+            MainQueue::After(250, [reward] { RevealRewardCar(*reward); }, MVMessage::instance.Get());
     };
     MVMessage::instance->ShowToolbox(reward->toolbox, onClosed,
                                      MVSceneloader::instance->CurrentScene() == SCENES::DizivUzer);
@@ -30,7 +31,8 @@ void MessageReward::OnClaimReturn(const Ptr<GenericReward>& reward, const Ref<Ob
     if (!reward) return;
     bool isFlying = RewardPayout{reward->greens, reward->tools, reward->accessoryKey}.PayFrom(entry);
     if (reward->toolbox) {
-        MainQueue::After(isFlying ? 2000 : 0, [reward] { OpenRewardToolbox(reward); }, MVMessage::instance.Get());
+        MainQueue::After(
+            isFlying ? 2000 : 0, [reward] { OpenRewardToolbox(reward); }, MVMessage::instance.Get());
     } else if (reward->unicar) {
         MakeRoomForCar();
         RevealRewardCar(*reward);

@@ -67,7 +67,8 @@ void PrivateMessageButton::ShowRewardState(const Message& message) {
     if (!message.collected_at) return collectButton->SetHighlightColor();
     std::string gray = MVManagers::instance->colorHandler->buttonColorGray->baseColor.ToHex();
     std::string date = "<b>" + MVTimeHandler::FormatDateTime(*message.collected_at, true) + "</b>";
-    collected_text->SetText("\n<color=#" + gray + ">" + FillText(Localized("achievements", "claimed_at"), date));
+    collected_text->SetText("\n<color=#" + gray + ">" +
+                            FillText(Localized("achievements", "claimed_at"), date));
 }
 
 void PrivateMessageButton::ShowChoice(const Message& message) {
@@ -106,6 +107,8 @@ void PrivateMessageButton::Bttn_ClaimReward() {
     };
     backend.inbox->CollectMessagesReward(
         messageID,
-        [from = Ref<Object>(object)](const Ptr<GenericReward>& reward) { MessageReward::OnClaimReturn(reward, from); },
+        [from = Ref<Object>(object)](const Ptr<GenericReward>& reward) {
+            MessageReward::OnClaimReturn(reward, from);
+        },
         onRefused);
 }

@@ -1,9 +1,9 @@
 #include "game/social/notifications/PushNotificationManager.h"
 #include "engine/core/text/Culture.h"
 #include "game/shell/MVDebug.h"
+#include "game/shell/StringExtensions.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVLocalSettings.h"
-#include "game/shell/StringExtensions.h"
 
 template <class Action> static void LogIfItFails(const std::string& what, Action action) {
     try {
@@ -25,23 +25,26 @@ void PushNotificationManager::RegisterForNotifications() {
 
 std::vector<PushNotificationChannel> PushNotificationManager::GetChannels() {
     using enum PushNotificationChannelFlag;
-    auto channel = [](PushNotificationChannelFlag flag, const char* id, const std::string& key, const char* usual,
-                      const std::string& icon,
+    auto channel = [](PushNotificationChannelFlag flag, const char* id, const std::string& key,
+                      const char* usual, const std::string& icon,
                       std::vector<PushNotificationChannel::PushNotificationChannelSubject> subjects) {
         auto text = [&](const std::string& kind) {
             return LocalizationManager::GetLozalizedString("notification", kind + key, usual);
         };
         return PushNotificationChannel{
-            flag, id, text("channel_name_"), text("channel_description_"), "notification_icon_" + icon, subjects};
+            flag,    id, text("channel_name_"), text("channel_description_"), "notification_icon_" + icon,
+            subjects};
     };
     return {channel(Announcements, ChannelIdAnnouncements, "announcements", "News", "announcement",
                     {{AnnouncementNews}, {AnnouncementUpdates}}),
-            channel(Racing, ChannelIdRacing, "racing", "Racing", "racing", {{RacingRaceDone}, {RacingRaceBeaten}}),
+            channel(Racing, ChannelIdRacing, "racing", "Racing", "racing",
+                    {{RacingRaceDone}, {RacingRaceBeaten}}),
             channel(Social, ChannelIdSocial, "social", "Social", "social", {}),
             channel(Reminders, ChannelIdReminders, "reminders", "Reminders", "reminder", {})};
 }
 
-std::optional<PushNotificationChannel> PushNotificationManager::FindChannel(PushNotificationChannelFlag flag) {
+std::optional<PushNotificationChannel>
+PushNotificationManager::FindChannel(PushNotificationChannelFlag flag) {
     for (const PushNotificationChannel& channel : GetChannels())
         if (channel.Flag == flag) return channel;
     return {};
@@ -61,7 +64,8 @@ std::optional<bool> PushNotificationManager::IsNotificationsEnabledNatively() co
     return IsRegisteredForNotifications() ? PushNotificationProvider->IsNotificationsEnabled() : false;
 }
 
-std::optional<bool> PushNotificationManager::IsChannelEnabledNatively(PushNotificationChannelFlag flag) const {
+std::optional<bool>
+PushNotificationManager::IsChannelEnabledNatively(PushNotificationChannelFlag flag) const {
     auto channel = FindChannel(flag);
     if (!channel || !IsRegisteredForNotifications()) return false;
     return PushNotificationProvider->IsChannelEnabled(channel->Id);
@@ -82,7 +86,9 @@ void PushNotificationManager::ScheduleNotification(PushNotificationChannelFlag f
     auto channel = FindChannel(flag);
     bool isWanted = IsPushNotificationChannelFlagEnabled(flag) &&
                     (!subject || IsPushNotificationChannelFlagEnabled(*subject));
-    if (!IsRegisteredForNotifications() || StringExtensions::IsBlank(title) || StringExtensions::IsBlank(body) || !channel || !isWanted) return;
+    if (!IsRegisteredForNotifications() || StringExtensions::IsBlank(title) ||
+        StringExtensions::IsBlank(body) || !channel || !isWanted)
+        return;
     CreateChannels();
     std::string what = FillText(
         "ScheduleNotification (channel={0}, channelSubject={1}, id={2}, title={3}, body={4}, fireTime={5})",
@@ -96,8 +102,9 @@ void PushNotificationManager::ScheduleNotification(PushNotificationChannelFlag f
 void PushNotificationManager::ScheduleAllLocalNotifications() {
     for (int days : {3, 7, 30}) {
         std::string key = "missyou_days_" + std::to_string(days);
-        ScheduleNotification(PushNotificationChannelFlag::Reminders, {}, {}, Localized("notification", key + "_title"),
-                             Localized("notification", key + "_body"), DateTime::UtcNow() + TimeSpan::FromDays(days));
+        ScheduleNotification(
+            PushNotificationChannelFlag::Reminders, {}, {}, Localized("notification", key + "_title"),
+            Localized("notification", key + "_body"), DateTime::UtcNow() + TimeSpan::FromDays(days));
     }
 }
 

@@ -14,7 +14,9 @@ public:
     PushNotificationManager();
 
     const std::string& PushToken() const { return PushNotificationProvider->PushToken(); }
-    bool IsRegisteredForNotifications() const { return PushNotificationProvider->IsRegisteredForNotifications(); }
+    bool IsRegisteredForNotifications() const {
+        return PushNotificationProvider->IsRegisteredForNotifications();
+    }
     void RegisterForNotifications();
 
     // In the player's language.
@@ -29,9 +31,9 @@ public:
     std::optional<bool> IsChannelEnabledNatively(PushNotificationChannelFlag flag) const;
 
     // Skipped when the player doesn't want the channel or the subject, or a text is blank.
-    void ScheduleNotification(PushNotificationChannelFlag flag, std::optional<PushNotificationChannelFlag> subject,
-                              std::optional<int> id, const std::string& title, const std::string& body,
-                              DateTime fireTime);
+    void ScheduleNotification(PushNotificationChannelFlag flag,
+                              std::optional<PushNotificationChannelFlag> subject, std::optional<int> id,
+                              const std::string& title, const std::string& body, DateTime fireTime);
     // The reminders after days away.
     void ScheduleAllLocalNotifications();
     void ClearAllNotifications();

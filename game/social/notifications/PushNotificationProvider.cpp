@@ -31,8 +31,9 @@ std::optional<bool> PushNotificationProviderAndroid::IsNotificationsEnabled() co
     return ReadAnswer(NotificationUtilities::IsNotificationsEnabled());
 }
 
-void PushNotificationProviderAndroid::ScheduleNotification(const std::string& channelId, std::optional<int> id,
-                                                           const std::string& title, const std::string& body,
+void PushNotificationProviderAndroid::ScheduleNotification(const std::string& channelId,
+                                                           std::optional<int> id, const std::string& title,
+                                                           const std::string& body,
                                                            const std::string& customIcon, DateTime fireTime) {
     Services::LocalNotifications().Schedule(
         {channelId, id, title, body, "notificationicon", customIcon, fireTime.ToEpoch()});

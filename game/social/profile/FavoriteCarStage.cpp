@@ -59,8 +59,8 @@ void FavoriteCarStage::SpawnCar(const Ptr<Car>& car, int dir, std::function<void
     });
     const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
     cars.SpawnCarModelRaw(
-        cars.Get3DModelRefrence(*car->carData), *_tempSpawnPosition, [=](Car3DModel& model) { finish(&model); },
-        [=] { finish(static_cast<Car3DModel*>(nullptr)); });
+        cars.Get3DModelRefrence(*car->carData), *_tempSpawnPosition,
+        [=](Car3DModel& model) { finish(&model); }, [=] { finish(static_cast<Car3DModel*>(nullptr)); });
 }
 
 void FavoriteCarStage::Arrive(Car3DModel& model, const Car& car, int dir) {

@@ -38,5 +38,6 @@ private:
     Latest spawn;
     bool spawning = false;
 
-    SCENE_FIELDS(renderCamera, _carModelParent, _carModelParent2, _tempSpawnPosition, _pointsParent, _zoomToCar)
+    SCENE_FIELDS(renderCamera, _carModelParent, _carModelParent2, _tempSpawnPosition, _pointsParent,
+                 _zoomToCar)
 };

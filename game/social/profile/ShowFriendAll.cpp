@@ -131,7 +131,8 @@ void ShowFriendAll::HideLoading() {
 }
 
 void ShowFriendAll::SetFriendAchievements(const Ptr<PlayerAchievementStats>& achievementStats) {
-    if (achievementStats) _achievementProgress->SetProgressAmount(achievementStats->GetAchievementDictionary());
+    if (achievementStats)
+        _achievementProgress->SetProgressAmount(achievementStats->GetAchievementDictionary());
 }
 
 void ShowFriendAll::Bttn_Achievements() {

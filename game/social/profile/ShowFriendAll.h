@@ -10,8 +10,8 @@ class ScrollView;
 class ShowFriendStat;
 struct Car;
 
-// A player's profile, over all scenes; MVMessage::ShowAPlayer opens it. It counts as shown while its object is
-// active.
+// A player's profile, over all scenes; MVMessage::ShowAPlayer opens it. It counts as shown while its object
+// is active.
 class ShowFriendAll : public ShowFriendBase {
 public:
     // The buttons that are offered to players of one relation.
@@ -69,8 +69,9 @@ private:
     std::vector<ShowFriendStatus> showFriendStatus;
     bool _fading = false;
 
-    SCENE_FIELDS(_divisionObj, _unfriendObj, _backObj, _loadingObj, _achievementProgressObj, _topRectTransform,
-                 _requestFriendBttn, _achievementProgress, _achievementButton, _frendsSince_TMP,
-                 _backgroundCanvasGroup, _scrollRect, favoriteCars, showFriendStats, showFriendStatus)
+    SCENE_FIELDS(_divisionObj, _unfriendObj, _backObj, _loadingObj, _achievementProgressObj,
+                 _topRectTransform, _requestFriendBttn, _achievementProgress, _achievementButton,
+                 _frendsSince_TMP, _backgroundCanvasGroup, _scrollRect, favoriteCars, showFriendStats,
+                 showFriendStatus)
     SCENE_OPERATIONS(Bttn_HideShowFriend, Bttn_Achievements)
 };

@@ -11,7 +11,8 @@ REGISTER_COMPONENT(ShowFriendSwiper, SwipableMenu);
 void ShowFriendSwiper::OnSwipe(SwipeDirection direction) {
     swipePos = 0;
     if (MVMessage::IsShowingMessage() || ShowAchievements::instance->IsShowingAchievements()) return;
-    if (direction != SwipeDirection::NONE) favoriteCars->ChangeCar(direction == SwipeDirection::RIGHT ? 1 : -1);
+    if (direction != SwipeDirection::NONE)
+        favoriteCars->ChangeCar(direction == SwipeDirection::RIGHT ? 1 : -1);
 }
 
 void ShowFriendSwiper::UpdateSwipe() {

@@ -1,9 +1,9 @@
 #include "game/social/sdk/AppsFlyerInit.h"
-#include "services/Services.h"
-#include "services/platform/Analytics.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Object.h"
 #include "game/shell/GameVersionHelper.h"
+#include "services/Services.h"
+#include "services/platform/Analytics.h"
 
 REGISTER_COMPONENT(AppsFlyerInit);
 

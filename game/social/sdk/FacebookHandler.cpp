@@ -2,14 +2,14 @@
 #include "engine/core/Log.h"
 #include "engine/files/Json.h"
 #include "engine/net/Http.h"
+#include "engine/scene/Object.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGetImage.h"
+#include "game/shell/GameVersionHelper.h"
+#include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "services/Services.h"
 #include "services/platform/SocialLogin.h"
-#include "engine/scene/Object.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/MVDebug.h"
 
 REGISTER_COMPONENT(FacebookHandler);
 

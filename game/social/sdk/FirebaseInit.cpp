@@ -1,11 +1,11 @@
 #include "game/social/sdk/FirebaseInit.h"
+#include "engine/core/threads/MainQueue.h"
+#include "engine/scene/Object.h"
 #include "game/backend/MVGameSparksAnalysis.h"
+#include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVDebug.h"
 #include "services/Services.h"
 #include "services/platform/Analytics.h"
-#include "engine/core/threads/MainQueue.h"
-#include "engine/scene/Object.h"
-#include "game/shell/GameVersionHelper.h"
 
 REGISTER_COMPONENT(FirebaseInit);
 
@@ -21,7 +21,8 @@ void FirebaseInit::OnStarted() {
         MainQueue::Post([status] {
             if (instance) instance->dependencyStatus = status;
             if (status != "Available")
-                MVDebug::Log("Could not resolve all Firebase dependencies: " + status, MVLogType::FIREB, true);
+                MVDebug::Log("Could not resolve all Firebase dependencies: " + status, MVLogType::FIREB,
+                             true);
         });
     });
 }

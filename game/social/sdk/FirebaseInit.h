@@ -12,7 +12,8 @@ public:
     static void CheckPlayerID(const std::string& playerID);
 
     static inline std::string lastPlayerID;
-    std::string dependencyStatus = "UnavailableOther"; // until the service has looked; it doesn't in development
+    std::string dependencyStatus =
+        "UnavailableOther"; // until the service has looked; it doesn't in development
 
     void OnCreated() override;
     void OnStarted() override;

@@ -1,6 +1,6 @@
 #include "game/social/sdk/NativeSettingsManager.h"
-#include "game/shell/StringExtensions.h"
 #include "game/shell/GameVersionHelper.h"
+#include "game/shell/StringExtensions.h"
 
 NativeSettingsManager::NativeSettingsManager(std::unique_ptr<INativeSettingsProvider> provider)
     : NativeSettingsProvider(std::move(provider)) {
@@ -8,5 +8,6 @@ NativeSettingsManager::NativeSettingsManager(std::unique_ptr<INativeSettingsProv
 }
 
 void NativeSettingsManager::SetSetting(const std::string& key, const std::string& value) {
-    if (NativeSettingsProvider) NativeSettingsProvider->SetSetting(key, StringExtensions::IsBlank(value) ? "" : value);
+    if (NativeSettingsProvider)
+        NativeSettingsProvider->SetSetting(key, StringExtensions::IsBlank(value) ? "" : value);
 }

@@ -17,7 +17,8 @@ int NotificationUtilities::IsNotificationsEnabled() {
 }
 
 int NotificationUtilities::IsNotificationChannelEnabled(const std::string& channelId) {
-    return AskNativeHelper([&](NativeHelpers& helpers) { return helpers.isNotificationChannelEnabled(channelId); });
+    return AskNativeHelper(
+        [&](NativeHelpers& helpers) { return helpers.isNotificationChannelEnabled(channelId); });
 }
 
 void ToastUtilities::ShowToast(const std::string& text) { Services::NativeHelpers().showToast(text); }

@@ -232,7 +232,8 @@ Json Friends::GetPlayer(Call& call) {
     if (const Json* madeUp = FindBy(call.Game().madeUpPlayers, "id", id)) {
         for (const Json& car : (*madeUp)["cars"].Items()) {
             cars.Add(Cars::Describe(call.Game(), car, id + "_" + TextOf(car, "unicar")));
-            cars.EditItems().back()["inserted_at"] = call.now - 20 * Whole(car, "level", 1) * DayLength; // levels take time
+            cars.EditItems().back()["inserted_at"] =
+                call.now - 20 * Whole(car, "level", 1) * DayLength; // levels take time
         }
         return {{"player", std::move(player)},
                 {"carList", std::move(cars)},

@@ -1,6 +1,6 @@
 #include "services/backend/rules/Inbox.h"
-#include "services/backend/rules/Rewards.h"
 #include "services/backend/rules/Progression.h"
+#include "services/backend/rules/Rewards.h"
 #include <algorithm>
 
 static void PutInInbox(Call& call, const Json& key) {
@@ -93,7 +93,8 @@ Json Inbox::CollectReward(Call& call) {
     if (message.Has("collectedAt")) throw Refusal("AlreadyCollected");
     message["collectedAt"] = call.now;
     // The game adds an item to its inventory only by a load, which would spoil the show of a toolbox.
-    if (reward.Has("accessoryKey") && !reward.Has("toolboxId")) call.world.Tell(call.playerId, "update_player");
+    if (reward.Has("accessoryKey") && !reward.Has("toolboxId"))
+        call.world.Tell(call.playerId, "update_player");
     return {{"reward", Rewards::Grant(call, reward)}};
 }
 

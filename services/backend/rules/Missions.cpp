@@ -14,7 +14,8 @@ static const Json::List Tags{"GENERAL", "CITY",    "OFFROAD", "SPORT", "MUSCLE",
 
 // The keys of a reward, and how a mission's fields for them end.
 static const std::pair<std::string, std::string> MissionRewardParts[] = {
-    {"greens", "Greens"}, {"tools", "Tools"}, {"xp", "Xp"}, {"toolboxId", "Toolbox"}, {"accessoryKey", "Accessory"}, {"unicarKey", "Unicar"}};
+    {"greens", "Greens"},          {"tools", "Tools"},     {"xp", "Xp"}, {"toolboxId", "Toolbox"},
+    {"accessoryKey", "Accessory"}, {"unicarKey", "Unicar"}};
 
 // A template's own id, in the form of a GUID.
 static std::string TemplateId(const Json& mission) {
@@ -43,7 +44,8 @@ static Json Make(Call& call, const Json& plan, int64_t openTime) {
     for (const Json& criterion : plan["criteria"].Items())
         mission["Criteria"].Add(MakeCriterion(call.Game(), criterion, random));
     for (auto& [key, part] : MissionRewardParts)
-        if (plan["reward"].Has(key)) mission[(isDaily ? "DailyReward" : "Reward") + part] = plan["reward"][key];
+        if (plan["reward"].Has(key))
+            mission[(isDaily ? "DailyReward" : "Reward") + part] = plan["reward"][key];
     return {{"_id", AsId(call.NewId())}, {"mission", std::move(mission)},
             {"CreatedTime", call.now},   {"OpenTime", openTime},
             {"Skipped", false},          {"isDaily", isDaily}};

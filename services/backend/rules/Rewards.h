@@ -18,8 +18,8 @@ Json OpenCabinet(Call& call, int64_t id);
 // Another draw, for the latest toolbox that has not had one.
 Json DoubleToolbox(Call& call);
 
-// Credits any of "greens", "tools", "xp", "toolboxId", "accessoryKey" and "unicarKey", as the game reads rewards.
-// The answer has them too, and with them the contents as "toolbox" and the car as "unicar".
+// Credits any of "greens", "tools", "xp", "toolboxId", "accessoryKey" and "unicarKey", as the game reads
+// rewards. The answer has them too, and with them the contents as "toolbox" and the car as "unicar".
 Json Grant(Call& call, const Json& reward);
 
 }

@@ -1,7 +1,7 @@
 #include "services/platform/standins/NotificationsStandIn.h"
 #include "engine/core/threads/Background.h"
-#include "engine/files/Guid.h"
 #include "engine/files/Files.h"
+#include "engine/files/Guid.h"
 #include "engine/files/Json.h"
 
 void PushMessagingStandIn::SetTokenListener(std::function<void(const std::string&)> listener) {
@@ -13,12 +13,13 @@ void PushMessagingStandIn::SetTokenListener(std::function<void(const std::string
 
 static const std::string ScheduleFile = "notifications.json";
 
-LocalNotificationsStandIn::LocalNotificationsStandIn(std::filesystem::path folder) : folder(std::move(folder)) {
+LocalNotificationsStandIn::LocalNotificationsStandIn(std::filesystem::path folder)
+    : folder(std::move(folder)) {
     Json stored = Json::Parse(Files::ReadText(ScheduleFile, this->folder).value_or("")).value_or(Json());
     for (const Json& entry : stored.Items()) {
         auto text = [&](const char* key) { return entry[key].Text().value_or(""); };
-        notifications.push_back({text("channel"), entry["id"].Int(), text("title"), text("text"), text("smallIcon"),
-                                 text("largeIcon"), entry["time"].Int64().value_or(0)});
+        notifications.push_back({text("channel"), entry["id"].Int(), text("title"), text("text"),
+                                 text("smallIcon"), text("largeIcon"), entry["time"].Int64().value_or(0)});
         lastId = std::min(lastId, entry["id"].Int().value_or(0));
     }
 }
@@ -27,8 +28,13 @@ void LocalNotificationsStandIn::Save() const {
     if (notifications.empty()) return void(Files::Delete(ScheduleFile, folder));
     Json stored = Json::MakeList();
     for (auto& [channel, id, title, text, smallIcon, largeIcon, time] : notifications)
-        stored.Add({{"channel", channel}, {"id", id.value_or(0)}, {"title", title}, {"text", text},
-                    {"smallIcon", smallIcon}, {"largeIcon", largeIcon}, {"time", time}});
+        stored.Add({{"channel", channel},
+                    {"id", id.value_or(0)},
+                    {"title", title},
+                    {"text", text},
+                    {"smallIcon", smallIcon},
+                    {"largeIcon", largeIcon},
+                    {"time", time}});
     Files::Write(ScheduleFile, stored.ToText(), folder);
 }
 

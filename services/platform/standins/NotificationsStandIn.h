@@ -1,7 +1,7 @@
 #pragma once
 #include "services/platform/Notifications.h"
-#include <vector>
 #include <filesystem>
+#include <vector>
 
 class PushMessagingStandIn : public PushMessaging {
 public:

@@ -1,4 +1,5 @@
 #include "engine/core/Device.h"
+#include "engine/core/text/Utf8.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/TextureImage.h"
@@ -14,7 +15,6 @@
 #include "services/backend/rules/Achievements.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
 #include <sstream>
-#include "engine/core/text/Utf8.h"
 
 class FriendsTest : public ShownCarTest {
 protected:
@@ -56,7 +56,8 @@ protected:
     }
     static Names Cars() {
         Names names;
-        for (auto* model : Seen("ProfileStage").GetAllInChildren<Car3DModel>()) names.push_back(model->object->name);
+        for (auto* model : Seen("ProfileStage").GetAllInChildren<Car3DModel>())
+            names.push_back(model->object->name);
         return names;
     }
 };
@@ -119,7 +120,8 @@ TEST_F(FriendsTest, AcceptedRequestsMoveAmongTheFriendsAndAllOfThemCount) {
     EXPECT_EQ(theo.object->GetRect().Size().y, 120);
     const Json* goal = FindBy(services.content.achievements["data"], "Category", "FriendConnected");
     Json stored = Stored();
-    EXPECT_EQ(Whole(*FindBy(stored["achievements"], "achievement_id", (*goal)["AchievementId"]), "counter"), 5);
+    EXPECT_EQ(Whole(*FindBy(stored["achievements"], "achievement_id", (*goal)["AchievementId"]), "counter"),
+              5);
 }
 
 TEST_F(FriendsTest, RowsBearAReloadAndLeavingWhileTheyMove) {
@@ -197,7 +199,8 @@ TEST_F(FriendsTest, FavouriteCarsGoRoundOneAtATime) {
 TEST_F(FriendsTest, NothingIsCutOffAndNamesAreNoMarkup) {
     Switches::Run("grant friends 1");
     Pass(2);
-    std::string id = TextOf(Stored()["friends"].Items().back(), "player_id"), name = "<size=300>" + std::string(30, 'W');
+    std::string id = TextOf(Stored()["friends"].Items().back(), "player_id"),
+                name = "<size=300>" + std::string(30, 'W');
     services.backend.Change([&](Call& call) { call.world.Player(id)["displayName"] = name; });
     Backend().social->RequestFriendFromID("player_ines", {}, {});
     auto expectWhole = [](const char* part) {

@@ -77,6 +77,7 @@ TEST_F(InboxTest, ARewardIsPaidOnceWhateverBecomesOfTheAnswer) {
     Pass(25);
     Switches::Run("online");
     Pass(10);
+    OpenMessages(); // in a new lobby
     EXPECT_FALSE(IsSeen("Busy"));
     EXPECT_TRUE(IsSeen("Claim"));
 
@@ -90,14 +91,15 @@ TEST_F(InboxTest, ARewardIsPaidOnceWhateverBecomesOfTheAnswer) {
 
 TEST_F(InboxTest, AToolboxWaitsForWhatFliesAndACarForTheToolbox) {
     OpenMessages("spring_cleaning");
+    int tools = Player().tools;
     Entries().front()->Bttn_ClaimReward();
     Pass(1.8);
     EXPECT_FALSE(MVMessage::IsShowingToolbox());
+    EXPECT_EQ(Player().tools, tools + 100);
     Pass(2);
     ASSERT_TRUE(MVMessage::IsShowingToolbox());
     MVMessage::instance->HideMessageBackBttn();
     Pass(3);
-    EXPECT_TRUE(AreCountersTrue());
 
     OpenMessages("surfboard");
     Entries().front()->Bttn_ClaimReward();
@@ -138,7 +140,6 @@ TEST_F(InboxTest, AnAnnouncementUnfoldsAndOffersOnlyANewerBuild) {
     EXPECT_FALSE(IsSeen("Update"));
     ++*news.UpdateBuildNumber;
     news.BackgroundFilename = "missing.png";
-    ExpectError("Could not get image for announcementBttn");
     entry.SetToAnnouncement(news);
     float folded = height();
     entry.ToggleShowAnnouncement();
@@ -155,7 +156,8 @@ TEST_F(InboxTest, AnAnnouncementUnfoldsAndOffersOnlyANewerBuild) {
 }
 
 TEST_F(InboxTest, NothingIsCutOff) {
-    for (std::string key : {"friend_code", "surfboard", "spring_cleaning", "barn_find"}) Switches::Run("message " + key);
+    for (std::string key : {"friend_code", "surfboard", "spring_cleaning", "barn_find"})
+        Switches::Run("message " + key);
     OnAllScreens([&](const std::string& screen) {
         Open(SCENES::MVLobby);
         Backend().inbox->GetMessages(0);
