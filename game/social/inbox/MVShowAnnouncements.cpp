@@ -11,6 +11,7 @@
 #include "game/backend/actions/InboxRequests.h"
 #include "game/data/collections/MVAnnouncementManager.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
+#include "game/race_org/quick/MVQuickRace.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/sound/MVSoundManager.h"
@@ -60,6 +61,7 @@ void MVShowAnnouncements::SetAnnouncementsScreen(bool open, AnnouncementScreens 
     if (auto& lobby = MVLobby::instance) {
         lobby->SetBlurOptimized(open);
         lobby->SetUpperAndLowerButtons(!open);
+        lobby->quickRace->ShowQuickRaceButton(!open);
         if (!open) lobby->SetAnnouncementHighlight();
     }
     MVGameSparksAnalysis::FirebaseSetCurrentScreen(open ? "Announcements"

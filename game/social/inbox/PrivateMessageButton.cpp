@@ -5,10 +5,8 @@
 #include "engine/ui/text/TextParser.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/InboxRequests.h"
 #include "game/data/ToolboxContentAmount.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/progression/toolbox/content/ToolboxContent.h"
 #include "game/shell/MVManagers.h"
@@ -100,10 +98,7 @@ void PrivateMessageButton::Bttn_ClaimReward() {
     auto onRefused = [message, entry = Ref<PrivateMessageButton>(this), &backend] {
         message->collected_at.reset();
         if (entry) entry->ShowRewardState(*message);
-        // It may have been paid, and only the answer was lost.
-        MVCarHandler::updateCarlist |= !message->generic_reward->unicarKey.empty();
-        backend.playerLoad->UpdatePlayerDetails();
-        backend.inbox->GetMessages(0);
+        backend.inbox->GetMessages(0); // it may have been paid, and only the answer was lost
     };
     backend.inbox->CollectMessagesReward(
         messageID,

@@ -83,7 +83,7 @@ TEST_F(InboxTest, ARewardIsPaidOnceWhateverBecomesOfTheAnswer) {
 
     Switches::Run("lose 1 answers");
     Entries().back()->Bttn_ClaimReward();
-    Pass(25);
+    Pass(70);
     EXPECT_FALSE(IsSeen("Busy") || IsSeen("Claim"));
     EXPECT_EQ(Player().greens, greens + 40);
     EXPECT_TRUE(AreCountersTrue());

@@ -14,6 +14,7 @@
 #include "game/race_org/MVRace.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/MVShop.h"
+#include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/message/FeatureDisabled.h"
 #include "tests/ScreenCheck.h"
@@ -40,12 +41,14 @@ protected:
         Object& track = Part("ProgressionScreen");
         track.Get<CanvasGroup>()->SetAlpha(1); // it is opened from nothing
         Lobby().object->Operate(operation);
-        bool hasAnswered = !Messages().empty() || MVMessage::IsShowingSomething() || MVShop::IsShopActive() ||
-                           Lobby().IsShowingMissions() != hadMissions ||
+        bool hasInbox = MVResources::isLobbyCovered;
+        bool hasAnswered = hasInbox || !Messages().empty() || MVMessage::IsShowingSomething() ||
+                           MVShop::IsShopActive() || Lobby().IsShowingMissions() != hadMissions ||
                            track.Get<CanvasGroup>()->Alpha() == 0;
         track.SetActive(false);
         CloseMessage();
         MVShowMissions::instance->Bttn_Back();
+        if (hasInbox) MVShowAnnouncements::instance->Bttn_Back();
         ShowAchievements::instance->Close();
         MVShop::instance->Close();
         Pass(0.3);
@@ -63,7 +66,6 @@ TEST_F(MVLobbyTest, EachButtonAnswersUnlessSomethingOfItsOwnListIsOpen) {
     using Names = std::vector<std::string>;
     const Names panels = {"MissionsPanel", "InboxPanel", "ProgressionScreen"};
     const std::pair<std::string, Names> buttons[] = {
-        {"Bttn_Social", {}},
         {"Bttn_Shop", {}},
         {"Bttn_DriverProgression", {"MissionsPanel", "InboxPanel", "Burger"}},
         {"Bttn_Missions", {"MissionsPanel", "InboxPanel", "ProgressionScreen", "Burger"}},
@@ -83,9 +85,10 @@ TEST_F(MVLobbyTest, EachButtonAnswersUnlessSomethingOfItsOwnListIsOpen) {
     EXPECT_TRUE(WaitUntil([] { return Scenes::Current() == "MVCarList"; }, 5));
 }
 
-TEST_F(MVLobbyTest, TheRacesAndTheScannerAreReachedWhateverIsOpen) {
-    for (auto [button, scene] :
-         {std::pair("Bttn_RaceTokensAndMissions", "MVRaces"), {"Bttn_Camera", "MVCamera"}})
+TEST_F(MVLobbyTest, TheRacesTheScannerAndTheFriendsAreReachedWhateverIsOpen) {
+    for (auto [button, scene] : {std::pair("Bttn_RaceTokensAndMissions", "MVRaces"),
+                                 {"Bttn_Camera", "MVCamera"},
+                                 {"Bttn_Social", "MVSocial"}})
         for (const char* open : {"MissionsPanel", "InboxPanel", "ProgressionScreen", "Burger"}) {
             Part(open).SetActive(true);
             Lobby().object->Operate(button);
