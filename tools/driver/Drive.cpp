@@ -22,6 +22,7 @@ static constexpr const char* Usage =
     "Plays the steps in a file (- for standard input) against the game, offscreen and in virtual time.\n"
     "  wait 2.5 | wait scene NAME | wait object NAME | wait gone NAME    and, behind a name: within 10\n"
     "  tap NAME | hold NAME 1.5 | drag NAME 0 -400 | type NAME some words\n"
+    "  until NAME tap OTHER    any step, again and again until NAME can be touched\n"
     "  pinch NAME 2 | fingers 4 [1.5] | wheel NAME -3 | window 1920x1080 | window unfocus|focus|hide|show\n"
     "  race city0 [reverse] [night] | race onboardingRace1 [reverse] | race race_city_sprint|listed|quick\n"
     "  drive | drive 4    with good timing, to the finish or for a time\n"

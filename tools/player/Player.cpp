@@ -85,6 +85,7 @@ void Player::Run(const Step& step) {
         return race.Drive(step.target.empty() ? std::nullopt : std::optional(Number(step.target, "a time")));
     if (step.action != "shot") race.Stop();
     if (step.action == "wait") return Wait(step);
+    if (step.action == "until") return Repeat(step);
     if (step.action == "record") return Senses::RecordSound(step.target);
     if (step.action == "fits") {
         cutTexts += Senses::CutTexts();
@@ -153,6 +154,20 @@ void Player::Wait(const Step& step) {
     bool isWanted = step.target == "object";
     WaitUntil(seconds, isWanted ? "it did not appear" : "it is still there",
               [&] { return IsThere(name) == isWanted; });
+}
+
+void Player::Repeat(const Step& step) {
+    constexpr int MostRounds = 40;
+    auto canBeTouched = [&] {
+        Controls controls;
+        auto* control = controls.Find(step.target);
+        return control && controls.PlaceToTouch(*control);
+    };
+    for (int round = 0; !canBeTouched(); ++round) {
+        if (round == MostRounds) throw Error("it cannot be touched");
+        Run(Parse(step.rest));
+        Pass(2); // what the step has set going comes to rest
+    }
 }
 
 Vec2 Player::Reach(const std::string& name) {

@@ -33,6 +33,7 @@ private:
     // Frames go by until the condition holds; an error with the complaint when it never does.
     void WaitUntil(double seconds, const std::string& complaint, const std::function<bool()>& condition);
     void Wait(const Step& step);
+    void Repeat(const Step& step);
     // Where to touch the control: once it is there, still, and not covered.
     Vec2 Reach(const std::string& name);
 

@@ -18,6 +18,7 @@ void RaceCards::Build(const std::vector<Ptr<MVRace>>& races, const RaceGroup& ra
     for (auto& race : races) {
         Object& area = race->special.empty() ? *normalArea : *specialArea;
         auto* card = cardTemplate->Instantiate(&area).Get<RaceTokenButton>();
+        card->object->name = race->name;
         cards.emplace_back(card);
         card->SetRace(
             race, [this](const std::string& id) { raceList->ShowRace(id, false, false); },
