@@ -1,3 +1,4 @@
+#include "engine/core/Error.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
@@ -14,6 +15,7 @@ static const Figure friendsScroll("a frame of a fast scroll through 200 friends"
     Scenes::Load("MVSocial");
     PlayedGame::Frames(720); // until the last row has popped in
     ScrollView& view = *Object::FindAnywhere("FriendList")->Get<ScrollView>();
+    if (view.Content()->ChildCount() < 200) throw Error("the rows have not come");
     double total = 0;
     for (int frame = 1; frame <= Count; ++frame) {
         view.SetVerticalPosition(1 - float(frame) / Count);
