@@ -6,7 +6,9 @@
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
+#include "game/shell/debug/DeveloperScene.h"
 #include "services/StandIns.h"
+#include <algorithm>
 #include <chrono>
 #include <iostream>
 #include <string>
@@ -14,9 +16,11 @@
 
 using RealClock = std::chrono::steady_clock;
 
-static constexpr const char* Usage = "Usage: ./play [--offscreen] [--data DIR]\n"
-                                     "  --offscreen  runs without a screen\n"
-                                     "  --data DIR   keeps all that belongs to the player in this folder\n";
+static constexpr const char* Usage =
+    "Usage: ./play [--offscreen] [--data DIR] [--scene NAME]\n"
+    "  --offscreen   runs without a screen\n"
+    "  --data DIR    keeps all that belongs to the player in this folder\n"
+    "  --scene NAME  for developers: opens CarViewer, SignInTester or RaceTester\n";
 
 static void OpenWindow(bool isOffscreen) {
     if (isOffscreen) return Window::OpenOffscreen();
@@ -39,12 +43,16 @@ static void Play() {
 
 int main(int count, char** arguments) {
     bool isOffscreen = false;
+    std::string scene = "MVFirstScene";
     for (int i = 1; i < count; ++i) {
         std::string option = arguments[i];
         if (option == "--offscreen") {
             isOffscreen = true;
         } else if (option == "--data" && i + 1 < count) {
             Folders::SetHome(arguments[++i]);
+        } else if (option == "--scene" && i + 1 < count &&
+                   std::ranges::count(DeveloperScene::Names, arguments[i + 1])) {
+            scene = arguments[++i];
         } else {
             (option == "--help" ? std::cout : std::cerr) << Usage;
             return option == "--help" ? 0 : 2;
@@ -56,7 +64,7 @@ int main(int count, char** arguments) {
         services.videos.seconds = 5; // people need time to read what it is
         OpenWindow(isOffscreen);
         Device::WatchMemory();
-        Scenes::Load("MVFirstScene");
+        Scenes::Load(scene);
         Play();
         Loop::Quit();
     } catch (const Error& error) {

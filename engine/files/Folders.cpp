@@ -1,5 +1,6 @@
 #include "engine/files/Folders.h"
 #include "engine/core/Error.h"
+#include "engine/core/time/Clock.h"
 #include <cstdlib>
 #include <pwd.h>
 #include <unistd.h>
@@ -53,6 +54,14 @@ Places& Current() {
 const fs::path& Folders::Home() { return Current().home; }
 const fs::path& Folders::Root() { return Current().root; }
 const fs::path& Folders::Data() { return Current().data; }
+
+fs::path Folders::Desktop() {
+    const char* user = std::getenv("HOME");
+    fs::path desktop = fs::path(user ? user : "") / "Desktop";
+    std::error_code error;
+    bool isThere = desktop.is_absolute() && fs::is_directory(desktop, error);
+    return isThere && !Clock::IsVirtual() ? desktop : Home() / "desktop";
+}
 
 void Folders::SetHome(const fs::path& folder) { ChosenPlaces().Arrange(fs::absolute(folder)); }
 

@@ -17,6 +17,9 @@ const std::string& Environment();
 // The persistent data folder.
 const std::filesystem::path& Data();
 
+// For pictures that the user asks for. Where there is no desktop, and on virtual time, it lies in the home.
+std::filesystem::path Desktop();
+
 // The read-only folder that ships with the game.
 const std::filesystem::path& BuiltIn();
 

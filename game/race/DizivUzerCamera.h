@@ -15,6 +15,7 @@ public:
     float CameraCarDistance() const;
     // In place of a shake that is still under way.
     void StartShake(float amount, float time);
+    void ToggleZoomOnCar() { zoomInOnCar = !zoomInOnCar; }
     // Of all that is far away.
     void SetHazeColor(const Color& color);
 

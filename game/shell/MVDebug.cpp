@@ -6,11 +6,13 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Assets.h"
+#include "engine/ui/text/TextParser.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/debug/DebugPanel.h"
 #include "game/shell/storage/IOHelpers.h"
 #include "game/social/sdk/FacebookHandler.h"
 #include "game/social/sdk/FirebaseInit.h"
@@ -37,9 +39,9 @@ std::string MVDebug::DebugString::ToString() const {
 }
 
 std::string MVDebug::DebugString::ToStringRichText() const {
-    std::string line = "<b>" + TimeString() + " " + std::string(NameOf(type)) + "</b>: " + text;
+    std::string line = "<b>" + TimeString() + " " + std::string(NameOf(type)) + "</b>: " + Verbatim(text);
     if (!isError) return line;
-    if (!stack.empty()) line += "\n<i>" + stack + "</i>";
+    if (!stack.empty()) line += "\n<i>" + Verbatim(stack) + "</i>";
     return "<color=red>" + line + "</color>";
 }
 
@@ -63,7 +65,8 @@ void MVDebug::LogStart() {
     Log("-- Start up Kestrow -- " + Culture::Current().ShortDate(debugCurrentTime) + " " +
         Culture::Current().Format(debugCurrentTime, "HH:mm") + " " + Device::Info().model + " " +
         version.GetVersionString());
-    if (version.isDevelopment) Log("-- DeviceID -- " + Device::UniqueId());
+    // The whole id signs the player in, and logs are passed on.
+    if (version.isDevelopment) Log("-- DeviceID -- " + Device::UniqueId().substr(0, 8) + "…");
     Log("  ");
 }
 
@@ -85,6 +88,7 @@ void MVDebug::Log(const std::string& text, MVLogType type, bool isError, const s
     auto& entries = instance->debugStringsCollection.debugStrings;
     entries.push_back(std::move(entry));
     if (entries.size() > MaxSavedLogs) entries.erase(entries.begin());
+    DebugPanel::OnLogChanged();
     instance->Save(false);
 }
 
@@ -120,11 +124,13 @@ std::string MVDebug::LogStrings(int mask) const {
 void MVDebug::AddAPIRequest(const std::string& className) {
     ++APIRequestCount;
     ++APIRequestDic[className];
+    DebugPanel::OnCountersChanged();
 }
 
 void MVDebug::AddGameSparksMessage(const std::string& message) {
     ++MessagesCount;
     ++messagesDic[message];
+    DebugPanel::OnCountersChanged();
 }
 
 void MVDebug::SetToolbarHeader(const std::string&, const std::string& type, const std::string& id) {

@@ -54,6 +54,11 @@ std::string MVTimeHandler::FormatTime(TimeSpan timeSpan) {
 
 std::string MVTimeHandler::MinuteHourSecondsFormat(TimeSpan timeSpan, bool) { return FormatTime(timeSpan); }
 
+std::string MVTimeHandler::SecondMinuteFormat(TimeSpan timeSpan, bool semiColon) {
+    timeSpan.ticks = std::max<int64_t>(timeSpan.ticks, 0);
+    return FillText(semiColon ? "{0:00}:{1:00}" : "{0:00} {1:00}", timeSpan.Minutes(), timeSpan.Seconds());
+}
+
 std::string MVTimeHandler::FormatLastOnline(TimeSpan timeSpan) {
     double minutes = timeSpan.TotalMinutes(), hours = timeSpan.TotalHours();
     if (minutes < 5) return Localized("online");

@@ -21,6 +21,8 @@ public:
     // The two largest units: "1d 5h", "2h 0m", "59m 7s".
     static std::string FormatTime(TimeSpan timeSpan);
     static std::string MinuteHourSecondsFormat(TimeSpan timeSpan, bool semiColon = true);
+    // "05:07" or "05 07". Whole hours are dropped.
+    static std::string SecondMinuteFormat(TimeSpan timeSpan, bool semiColon = true);
     // How long ago a player was online, roughly.
     static std::string FormatLastOnline(TimeSpan timeSpan);
     // "1<sup>st</sup>"

@@ -7,7 +7,7 @@
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"
 
-void SubmitBug::OpenBugLink() {
+void SubmitBug::OpenBugLink(const std::string& log) {
     const Configuration::BugReport& report = Configuration::Get().bugReport;
     if (report.form.empty()) return Log::Warning("there is no form for bug reports");
     std::string link = report.form;
@@ -19,5 +19,6 @@ void SubmitBug::OpenBugLink() {
         fill(report.playerIdField, player->player_id);
     }
     fill(report.buildField, std::to_string(GameVersionHelper::GetVersionHelper().buildNumber));
+    if (!log.empty()) fill(report.logField, log);
     Services::NativeHelpers().OpenAddress(link);
 }

@@ -162,6 +162,8 @@ void MVMessage::HideMessage(const std::function<void()>& onPress) {
     });
 }
 
+void MVMessage::SetBackgroundImageAlpha(float alpha) { panel->SetBackgroundImageAlpha(alpha); }
+
 void MVMessage::InstantHideToolbox() {
     if (tweening || !shown) return;
     Tweens::Cancel(autoClose);

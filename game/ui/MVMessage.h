@@ -75,6 +75,8 @@ public:
     void SetTweening(bool set);
     void CanInteractWithButtons(bool set);
     void SetHeaderSprite(const AssetPtr<Sprite>& sprite);
+    // Of the dimming behind a message, at once.
+    void SetBackgroundImageAlpha(float alpha);
     ToolboxContent& GetToolboxContent() const;
     // A change action for a message's field: it lets only Latin letters, digits and a few signs through.
     static void OnInputFieldChange(InputField& field);

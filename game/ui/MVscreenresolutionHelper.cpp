@@ -13,6 +13,10 @@ float MVscreenresolutionHelper::LocalScreenHeight() {
     Object* canvas = MVMessage::CanvasRT();
     return canvas ? canvas->GetRect().Size().y : CanvasHeight;
 }
+float MVscreenresolutionHelper::CanvasScale() {
+    Object* canvas = MVMessage::CanvasRT();
+    return canvas ? canvas->transform.LocalScale().x : 1;
+}
 
 float MVscreenresolutionHelper::RawAspectRatio() { return float(Screen::Height()) / float(Screen::Width()); }
 bool MVscreenresolutionHelper::IsTabletMode() { return RawAspectRatio() < TabletRatio; }

@@ -8,6 +8,8 @@ namespace MVscreenresolutionHelper {
 inline constexpr float CanvasWidth = 750, CanvasHeight = 1334;
 float LocalScreenWidth();
 float LocalScreenHeight();
+// Pixels for each unit.
+float CanvasScale();
 
 // Height by width, in pixels.
 float RawAspectRatio();

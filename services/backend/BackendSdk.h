@@ -101,4 +101,7 @@ public:
 
     std::vector<BackendRequest> durableQueue; // requests to send again; empty as long as none is durable
     bool isDurableQueueRunning = false;
+    std::optional<bool> isDurableQueueLoaded;                    // none: it is not kept from run to run
+    int durableDrainInterval = 0, durableConcurrentRequests = 0; // 0: without pause, without limit
+    int requestQueueCount = 0;                                   // sent, and not answered yet
 };

@@ -66,6 +66,7 @@ void BackendStandIn::Send(BackendRequest request, Callback callback) {
     if (tracesMessages)
         Log::Print("Backend request " + request.type + " " + MaskedText(request.data) +
                    MaskedText(request.scriptData));
+    ++requestQueueCount;
     auto pending = std::make_shared<Pending>(std::move(request), std::move(callback), playerId);
     MainQueue::After(0, [this, pending] { Answer(pending); }, this);
 }
@@ -153,6 +154,7 @@ Json BackendStandIn::Handle(const BackendRequest& request, const std::string& se
 
 void BackendStandIn::Deliver(Pending& pending, Json data) {
     if (std::exchange(pending.isAnswered, true)) return;
+    --requestQueueCount;
     Callback callback = std::exchange(pending.callback, {});
     const std::string& type = pending.request.type;
     if (onAnswer) onAnswer(pending.request, data);

@@ -31,6 +31,7 @@ static void ResetShell() {
     MVManagers::IsQuitting = false;
     MVManagers::shouldReconnect = true;
     MVFirstScene::firstSceneLoaded = false;
+    MVFirstScene::nextScene.clear();
     MVPleaseUpdate::playerBanned = nullptr;
     MVLobby::showBeta = true;
     MVLobby::canShowPlayerMessages = false;

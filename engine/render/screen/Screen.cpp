@@ -15,12 +15,13 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 static int wantedFrames = 0, capturedScale = 0; // 0: nothing is being captured
+static int capturedSamples = 0;
 
 glm::ivec2 Screen::Size() { return Window::Size(); }
 
 RenderTexture& Screen::Target() {
     static RenderTexture& target = *new RenderTexture({.name = "screen"});
-    int samples = capturedScale > 0 ? 8 : Window::IsSoftware() ? 0 : Quality::samples;
+    int samples = capturedScale > 0 ? capturedSamples : Window::IsSoftware() ? 0 : Quality::samples;
     target.SetSize(int(float(Width()) * Scale()), int(float(Height()) * Scale()), samples);
     return target;
 }
@@ -68,9 +69,10 @@ void Screen::RunFrame() {
     Window::Show(Target());
 }
 
-Picture Screen::Capture(int scale) {
+Picture Screen::Capture(int scale, bool isSmooth) {
     Window::NeedContext();
-    capturedScale = scale;
+    capturedScale = std::max(std::min(scale, Window::LargestTexture() / std::max(Width(), Height())), 1);
+    capturedSamples = isSmooth ? 8 : 0;
     Log::Guarded("capture", DrawAll);
     Picture picture = Target().Read();
     capturedScale = 0;

@@ -16,8 +16,8 @@ public:
     static void RunFrame();
     static void DrawNextFrames(int count);
 
-    // Draws the present frame once more, as finely as the device can, so many times larger.
-    static Picture Capture(int scale = 1);
+    // Draws the present frame once more, so many times larger, as far as the device can.
+    static Picture Capture(int scale = 1, bool isSmooth = true);
 
     // For drawing.
     static RenderTexture& Target();

@@ -141,6 +141,14 @@ void Window::Close() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+int Window::LargestTexture() {
+    NeedContext();
+    int texture = 0, buffer = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &texture);
+    glGetIntegerv(GL_MAX_RENDERBUFFER_SIZE, &buffer);
+    return std::min(texture, buffer);
+}
+
 glm::ivec2 Window::Size() { return glm::max(state.size, 1); }
 bool Window::IsVisible() { return !state.isPaused; }
 bool Window::IsSoftware() { return state.isSoftware; }

@@ -18,6 +18,8 @@ public:
     // While it is minimised or covered, nothing needs to be drawn.
     static bool IsVisible();
     static bool IsSoftware();
+    // The longest side of a picture that the device can draw into, in pixels.
+    static int LargestTexture();
     static bool WasClosed();
 
     // A phase of the frame: takes what the system has to tell.

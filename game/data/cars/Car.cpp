@@ -1,5 +1,6 @@
 #include "game/data/cars/Car.h"
 #include "engine/core/math/Random.h"
+#include "engine/core/text/Culture.h"
 #include "engine/files/Records.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -9,6 +10,7 @@
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVVehiclePerformanceSettingsManager.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include <algorithm>
 
 using Scaling = MetadataCollectionSettingsVehiclePerformanceStatScaling;
@@ -43,6 +45,28 @@ void Car::CompleteBaseCarData(BaseCarData& record) {
     }
     // Its thumbnail lies on disk under this id and outlives the run.
     record.SetGsID("specefic" + unicar->Model_key + std::to_string(Random::Range(0, 1 << 30)));
+}
+
+std::string Car::GenerateInformationString(const Car& car) {
+    const CarData& data = *car.carData;
+    std::string text;
+    auto add = [&](const char* key, const auto&... values) {
+        text += FillText(Localized(key), values...) + "\n";
+    };
+    if (data.EngineSize > 0) add("engine_displacement", *data.EngineSize);
+    if (data.Weight > 0) add("weight", *data.Weight);
+    if (Culture::Invariant().ToLower(data.EnginePoweredBy).find("electricity") != std::string::npos) {
+        add("electric_car");
+    } else {
+        if (!data.EnginePoweredBy.empty()) add("fuel_type", data.EnginePoweredBy);
+        if (auto reach = data.EngineFuelConsumption; reach > 0)
+            text +=
+                FillText(Localized("fuel_consumption"), Culture::Current().Format(*reach, "0.##")) + " \n";
+    }
+    if (data.EngineCylinders > 0) add("cylinders", *data.EngineCylinders);
+    if (MVManagers::Settings()->scanner_slots.show_what_car_was && !data.Brand.empty())
+        add("was_a", data.Brand, data.Model);
+    return text;
 }
 
 Ptr<Car> Car::GetCarFromID(const std::string& carID) {

@@ -30,6 +30,9 @@ struct Car {
     static Ptr<Car> GetCarOfType(const std::string& uni_key);
     static std::vector<Ptr<Car>> GetSimilarCars(const Ptr<Car>& car, size_t amount);
 
+    // What is known of the photographed car's engine, a line each.
+    static std::string GenerateInformationString(const Car& car);
+
     bool IsFav() const { return carData->favTime.has_value(); }
     void SetFav(bool isFavourite);
     bool IsScrapped() const { return carData->is_scraped == 1; }

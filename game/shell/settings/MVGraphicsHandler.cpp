@@ -19,6 +19,11 @@ void MVGraphicsHandler::SetShadows(bool enabled) {
     Quality::frameRate = enabled ? 60 : 30;
 }
 
+void MVGraphicsHandler::SetLowGraphics() {
+    Quality::samples = 0;
+    Quality::hasShadows = false;
+}
+
 void MVGraphicsHandler::SetGraphicsBasedOnTier() {
     if (setGraphics) return;
     setGraphics = true;

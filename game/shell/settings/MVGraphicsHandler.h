@@ -13,6 +13,8 @@ public:
     static void SetShadowDistance(ShadowMode newMode);
     // Without shadows, half the pictures a second are enough.
     static void SetShadows(bool enabled);
+    // Neither smooth edges nor shadows.
+    static void SetLowGraphics();
     // Once; later calls do nothing.
     void SetGraphicsBasedOnTier();
 

@@ -11,6 +11,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/GameVersionHelper.h"
+#include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
 #include "game/shell/SubmitBug.h"
@@ -58,6 +59,8 @@ void MVSettings::SetUpCanvas() {
     _toggleMusic->SetMVToggle(MVLocalSettings::musicVolume != 0, false);
     _toggleSpeedometer->SetMVToggle(MVLocalSettings::showSpeedometer, false);
     _toggleShadows->SetMVToggle(MVLocalSettings::disableShadows, false);
+    _debugObj->SetActive(player.player_debug.can_open_debug);
+    _toggleDebug->SetMVToggle(MVDebug::enableDebug, false);
     changeNicknameObj->SetActive(!player.has_changed_display_name);
     alreadyChangedObj->SetActive(player.has_changed_display_name);
     UpdateLanguageBttn();
@@ -195,4 +198,7 @@ void MVSettings::Bttn_ResetDriverProgression() {
     MVManagers::Backend().progression->ResetDriverProgression();
 }
 
-void MVSettings::SetDebug() { MVManagers::instance->SavePrefs(); }
+void MVSettings::SetDebug(bool isOn) {
+    MVDebug::enableDebug = isOn;
+    MVManagers::instance->SavePrefs();
+}

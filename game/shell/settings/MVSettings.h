@@ -50,7 +50,7 @@ public:
 
     // For developers.
     void Bttn_ResetDriverProgression();
-    void SetDebug();
+    void SetDebug(bool isOn);
 
     void OnLocalizationChanged() override { SetUpCanvas(); }
     void OnStarted() override;
@@ -65,9 +65,9 @@ private:
     Ref<Object> openViewer; // lies over all scenes, but must not outlast this one
 
     Ref<Text> versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID, _notifications;
-    Ref<Object> changeNicknameObj, alreadyChangedObj, _pushObj;
+    Ref<Object> changeNicknameObj, alreadyChangedObj, _pushObj, _debugObj;
     Ref<Object> _trackingObj, _appleObj; // of other platforms
-    Ref<MVToggle> _toggleSound, _toggleMusic, _toggleSpeedometer, _toggleShadows;
+    Ref<MVToggle> _toggleSound, _toggleMusic, _toggleSpeedometer, _toggleShadows, _toggleDebug;
     Ref<LinkedLogins> logins;
     Ref<MVSupport> support;
     Ref<LanguagePopup> _languagePopup;
@@ -78,7 +78,7 @@ private:
     SCENE_FIELDS(versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID, _notifications,
                  changeNicknameObj, alreadyChangedObj, _pushObj, _trackingObj, _appleObj, _toggleSound,
                  _toggleMusic, _toggleSpeedometer, _toggleShadows, logins, support, _languagePopup,
-                 _languageBttn, _notificationPopup, distance_texts)
+                 _languageBttn, _notificationPopup, distance_texts, _debugObj, _toggleDebug)
     SCENE_OPERATIONS(Toggle_Sound, Toggle_Music, Toggle_ShowSpeedometer, Toggle_DisableShadows,
                      Bttn_SetDistanceMeasure, Bttn_LanguagePopup, Bttn_NotificationPopup, Bttn_Tracking,
                      Bttn_TrackingAbout, Bttn_ChangeDisplayname, SignOut_bttn, Bttn_DeleteUser, Bttn_Support,

@@ -24,7 +24,7 @@ void MVFirstScene::OnUpdate() {
 
 Routine MVFirstScene::LoadIE() {
     co_await NextFrame{};
-    Scenes::Load("MVSignUp");
+    Scenes::Load(nextScene.empty() ? "MVSignUp" : std::exchange(nextScene, {}));
     float shown = 0;
     while (Scenes::IsLoading()) {
         // Smooth at first, true at the end.

@@ -8,6 +8,7 @@ class Text;
 class MVFirstScene : public Component {
 public:
     static inline bool firstSceneLoaded = false;
+    static inline std::string nextScene; // once, in place of the sign-up
 
     void OnStarted() override;
     void OnUpdate() override;

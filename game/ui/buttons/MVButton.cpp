@@ -61,6 +61,14 @@ void MVButton::MoveTop(float to, float seconds) {
     if (_ignoreTimescale) way.Unscaled();
 }
 
+void MVButton::FixButton() {
+    SetUp();
+    RectTransform& top = buttonTop->object->GetRect();
+    top.SetPivot({0, 1});
+    top.Set({0, 0}, {1, 1}, {0, 0}, {0, 0});
+    MoveTop(buttonHold->IsInteractable() ? float(_buttonThickness) : 0, 0);
+}
+
 void MVButton::AnimateUp() {
     PlaySound();
     MoveTop(float(_buttonThickness), UpTime);

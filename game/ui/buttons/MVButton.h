@@ -50,6 +50,9 @@ public:
     void DisableHighlightSparks();
     void SetToCircleButtonHighlight();
 
+    // For makers of buttons: lays the top over the whole of it, at the height that it should have.
+    void FixButton();
+
     void OnCreated() override { SetUp(); }
     void OnDisabled() override;
 

@@ -60,6 +60,8 @@ void MessagePanel::ShowBackground() {
                                                                          : nullptr);
 }
 
+void MessagePanel::SetBackgroundImageAlpha(float alpha) { _bgImage->SetAlpha(alpha); }
+
 void MessagePanel::FadeMessageBackgroundImage(float fadeTo) {
     Tweens::Cancel(*_bgImage);
     _bgImage->object->SetActive(true);

@@ -28,6 +28,7 @@ public:
     // A tab was pressed: its text takes the place of the present one.
     void Bttn_SecondMessage(int buttonID);
     void FadeMessageBackgroundImage(float fadeTo);
+    void SetBackgroundImageAlpha(float alpha);
 
     ToolboxContent& GetToolboxContent() const { return *_toolboxContent; }
     // For parts of the panel that say whether the message can be answered.

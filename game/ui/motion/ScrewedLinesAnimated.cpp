@@ -12,10 +12,14 @@ static constexpr float SecondLineDelay = 0.25f;
 // On screens wider than a tablet all ways are longer, or they would end in sight.
 static float Widening() { return std::max(MVscreenresolutionHelper::LocalScreenWidth() / 1300, 1.0f); }
 
+static Vec2 SlantOf(const Object& stripe) { return Vec2(stripe.transform.LocalRotation() * Right); }
+
+Vec2 ScrewedLinesAnimated::ScreenDirection() const { return SlantOf(*_upperLine); }
+
 ScrewedLinesAnimated::Line ScrewedLinesAnimated::LineOf(const Ref<Object>& stripe, float side) {
     stripe->GetRect().SetWidth(ScreenDistance * Widening());
-    Vec2 slant(stripe->transform.LocalRotation() * Right);
-    return {stripe, stripe->GetRect().AnchoredPosition(), slant * (side * ScreenDistance * Widening())};
+    return {stripe, stripe->GetRect().AnchoredPosition(),
+            SlantOf(*stripe) * (side * ScreenDistance * Widening())};
 }
 
 void ScrewedLinesAnimated::SetUp() {

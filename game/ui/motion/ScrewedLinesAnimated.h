@@ -25,6 +25,8 @@ public:
     // The whole banner.
     void MoveObjectOut(Vec2 direction, float time, std::function<void()> onComplete);
 
+    // Along the upper stripe.
+    Vec2 ScreenDirection() const;
     double StartTime() const { return _startTime; } // of the first way in; -1 before
 
     void OnEnabled() override { SetUp(); }

@@ -8,6 +8,9 @@ ENUM_NAMES(DriveType, RearWheelDrive, FrontWheelDrive, AllWheelDrive)
 
 // Wheels that the keys drive: the arrows steer and accelerate, X brakes. Without keys they only roll.
 class DrivenWheels : public Component {
+public:
+    void SetLockY(float degrees) { lockY = degrees; }
+
 protected:
     void Drive();
     void LockYaw();

@@ -3,3 +3,5 @@
 
 REGISTER_ASSET(MaterialSwap);
 REGISTER_COMPONENT(SwapOutRandomCarSpecificCar);
+REGISTER_COMPONENT(ConvertMaterials);
+REGISTER_COMPONENT(AddLagHelper);

@@ -23,6 +23,19 @@ private:
 };
 ENUM_NAMES(MaterialSwap::WeatherMode, NIGHT, RAIN, SNOW)
 
+// The swaps that a scene's makers have chosen for its weather.
+class ConvertMaterials : public Component {
+public:
+    std::vector<AssetPtr<MaterialSwap>> materialSwapObjects;
+    MaterialSwap::WeatherMode weatherMode = MaterialSwap::WeatherMode::NIGHT;
+
+private:
+    SCENE_FIELDS(materialSwapObjects, weatherMode)
+};
+
+// A mark for makers of scenes; it does nothing.
+class AddLagHelper : public Component {};
+
 // Which car of a scenery stands in for its random ones.
 class SwapOutRandomCarSpecificCar : public Component {
 public:

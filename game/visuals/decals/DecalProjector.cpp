@@ -51,3 +51,5 @@ void DecalProjector::ScaleBy(float scale) {
     GetProjector().farPlane *= scale;
     GetProjector().size *= scale;
 }
+
+void DecalProjector::SetDecalEditor(const AssetPtr<Decal>&) { object->SetActive(true); }

@@ -14,6 +14,8 @@ public:
     void SetDecal(const AssetPtr<Decal>& decal);
     // Also for decals in their own colours, which don't show it.
     void SetDecal(const AssetPtr<Decal>& decal, const Color& c);
+    // For makers of decals: shows the projector as it is.
+    void SetDecalEditor(const AssetPtr<Decal>& decal);
     void SetGhost();
     // Paints on this layer alone.
     void SetToLayer(int newLayer);

@@ -1,5 +1,6 @@
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Object.h"
 #include "game/visuals/cars/CarMaterialNames.h"
 
 REGISTER_COMPONENT(BaseCarAccessory);
@@ -19,4 +20,9 @@ void BaseCarAccessory::SetMaterials(const AssetPtr<Material>& carBodyMaterial,
                 material = carDetailMaterial;
         renderer->SetMaterials(materials);
     }
+}
+
+void BaseCarAccessory::FindRenderes() {
+    auto all = object->GetAllInChildren<Renderer>(true);
+    _renderes.assign(all.begin(), all.end());
 }

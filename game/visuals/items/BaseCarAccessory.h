@@ -9,6 +9,8 @@ template <class T> class AssetPtr;
 class BaseCarAccessory : public Component {
 public:
     const std::vector<Ref<Renderer>>& Renderes() const { return _renderes; }
+    // All that it is made of, in place of those that its file names.
+    void FindRenderes();
     // Name tags float above it.
     virtual float Height() const;
     // Its painted parts take the car's colour.

@@ -1,0 +1,122 @@
+#include "game/shell/debug/DebugPanel.h"
+#include "engine/core/text/Culture.h"
+#include "engine/core/time/Clock.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/input/Input.h"
+#include "engine/ui/input/InputReceiver.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextParser.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/race/DizivUzerController.h"
+#include "game/shell/GameVersionHelper.h"
+#include "game/shell/MVDebug.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/debug/DebugLogView.h"
+#include "services/Services.h"
+#include "services/backend/BackendSdk.h"
+
+REGISTER_COMPONENT(DebugPanel);
+
+static bool IsRacePaused() {
+    return DizivUzerController::instance && DizivUzerController::instance->IsPaused();
+}
+
+void DebugPanel::OnCreated() {
+    instance = this;
+    object->MakePersistent();
+}
+
+bool DebugPanel::IsOpen() { return instance && instance->bugObj->IsActive(); }
+
+void DebugPanel::OnLogChanged() {
+    if (instance) instance->isLogStale = true;
+}
+
+void DebugPanel::OnCountersChanged() {
+    if (instance) instance->areCountersStale = true;
+}
+
+void DebugPanel::AddBug() {
+    logView->CreateFilter();
+    burgerMenuObj->SetActive(false);
+    if (Clock::RealSeconds() < lastBug + 1 || IsOpen()) return;
+    debugRayCaster->SetEnabled(true);
+    _version_Text->SetText(GameVersionHelper::GetVersionHelper().GetVersionString());
+    isLogStale = areCountersStale = true;
+    lastBug = Clock::RealSeconds();
+    bugObj->SetActive(true);
+    wasRacePaused = IsRacePaused();
+    originalTimescale = Clock::TimeScale();
+    Clock::SetTimeScale(0);
+}
+
+void DebugPanel::OnCloseBug() {
+    if (!IsOpen()) return;
+    logView->Shrink();
+    bugObj->SetActive(false);
+    debugRayCaster->SetEnabled(false);
+    burgerMenuObj->SetActive(false);
+    // A race that has paused behind the panel, as the window lost the focus, goes on by its own button.
+    if (wasRacePaused || !IsRacePaused()) Clock::SetTimeScale(originalTimescale);
+}
+
+void DebugPanel::ShowPage(bool isLog) {
+    _logScreen->SetActive(isLog);
+    _gameSparksScreen->SetActive(!isLog);
+    burgerMenuObj->SetActive(false);
+    (isLog ? isLogStale : areCountersStale) = true;
+}
+
+void DebugPanel::Bttn_ToggleBurgerMenu() { burgerMenuObj->SetActive(!burgerMenuObj->IsActive()); }
+
+void DebugPanel::Bttn_ToggleFPS() {
+    if (_fpsCounter) _fpsCounter->SetActive(!_fpsCounter->IsActive());
+}
+
+void DebugPanel::OnUpdate() {
+    if (!IsOpen() || !Input::IsBackWanted()) return;
+    Input::UseBack();
+    OnCloseBug();
+}
+
+void DebugPanel::OnLateUpdate() {
+    if (!IsOpen()) return;
+    HoldTime();
+    ShowStatus();
+    if (std::exchange(isLogStale, false)) logView->Redraw();
+    if (std::exchange(areCountersStale, false)) _gameSparksText->SetText(GameSparksText());
+}
+
+// A scene that arrives behind the panel sets a time scale of its own: that is the one to go on with.
+void DebugPanel::HoldTime() {
+    if (Clock::TimeScale() == 0) return;
+    originalTimescale = Clock::TimeScale();
+    Clock::SetTimeScale(0);
+}
+
+void DebugPanel::ShowStatus() {
+    _isOnline_Text->SetText(
+        "Online :" + (MVManagers::instance ? TruthText(MVManagers::Backend().IsOnlineAndConnected()) : ""));
+    _durable_Text->SetText(FillText("Durable :{0}\nTotal request: {1}",
+                                    Services::Backend().durableQueue.size(), MVDebug::APIRequestCount));
+}
+
+static std::string CountLines(const std::map<std::string, int>& counts) {
+    std::string lines;
+    for (auto& [name, count] : counts) lines += Verbatim(name) + " " + std::to_string(count) + "\n";
+    return lines;
+}
+
+std::string DebugPanel::GameSparksText() {
+    const BackendSdk& sdk = Services::Backend();
+    std::string text = "<b>API Requests:</b>\n" + CountLines(MVDebug::APIRequestDic);
+    text += FillText("<b>\n\n\nDurableQueueCount: {0} RequestQueueCount: {1}\nDurableDrainInterval: {2} "
+                     "DurableConcurrentRequests: {3}\nDurableQueueLoaded: {4} DurableQueueRunning: {5}\n</b>",
+                     sdk.durableQueue.size(), sdk.requestQueueCount, sdk.durableDrainInterval,
+                     sdk.durableConcurrentRequests, TruthText(sdk.isDurableQueueLoaded),
+                     TruthText(sdk.isDurableQueueRunning));
+    for (const BackendRequest& request : sdk.durableQueue)
+        text += Verbatim(request.data["eventKey"].Text().value_or("")) + "\n";
+    return text + FillText("<b>\n\n\nTotal Messages: {0}\n</b>", MVDebug::MessagesCount) +
+           CountLines(MVDebug::messagesDic);
+}

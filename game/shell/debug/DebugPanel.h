@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+class DebugLogView;
+class InputReceiver;
+class Text;
+
+// The hidden panel for testers: the log, the backend's counters, and a menu of actions. The game stands still
+// while it is open.
+class DebugPanel : public Component {
+public:
+    static constexpr int CallbackOrder = -500; // it lies over all, and takes the back key first
+    static inline Ref<DebugPanel> instance;
+
+    static bool IsOpen();
+    // However often they are told, a page is written once a frame.
+    static void OnLogChanged();
+    static void OnCountersChanged();
+
+    void AddBug();
+    void OnCloseBug();
+    void Bttn_ShowLogScreen() { ShowPage(true); }
+    void Bttn_ShowGameSparksScreen() { ShowPage(false); }
+    void Bttn_ToggleBurgerMenu();
+    void Bttn_ToggleFPS();
+
+    void OnCreated() override;
+    void OnUpdate() override;
+    void OnLateUpdate() override;
+
+private:
+    void ShowPage(bool isLog);
+    void ShowStatus();
+    void HoldTime();
+    static std::string GameSparksText();
+
+    double lastBug = -1; // real time
+    float originalTimescale = 1;
+    bool wasRacePaused = false, isLogStale = false, areCountersStale = false;
+
+    Ref<Object> bugObj, burgerMenuObj, _logScreen, _gameSparksScreen, _fpsCounter;
+    Ref<InputReceiver> debugRayCaster;
+    Ref<DebugLogView> logView;
+    Ref<Text> _gameSparksText, _isOnline_Text, _durable_Text, _version_Text;
+
+    SCENE_FIELDS(bugObj, burgerMenuObj, _logScreen, _gameSparksScreen, _fpsCounter, debugRayCaster, logView,
+                 _gameSparksText, _isOnline_Text, _durable_Text, _version_Text)
+    SCENE_OPERATIONS(OnCloseBug, Bttn_ShowLogScreen, Bttn_ShowGameSparksScreen, Bttn_ToggleBurgerMenu,
+                     Bttn_ToggleFPS)
+};
+
+// "True", "False", or nothing when it is not known.
+inline std::string TruthText(std::optional<bool> truth) { return !truth ? "" : *truth ? "True" : "False"; }
