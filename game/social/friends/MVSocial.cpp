@@ -148,7 +148,9 @@ void MVSocial::UpdateCanvas() {
 void MVSocial::PlaceLinkBlock() {
     _facebookLinkObj->MakeLast();
     if (!_facebookLinkObj->IsActive()) return;
-    bool isLinked = MVManagers::MyPlayer()->GetExternalAuthentication(ExternalAuthentication::FB);
+    // A fresh link has set the id; the logins follow only with the next load of the player.
+    Ptr<GSPlayer> own = MVManagers::MyPlayer();
+    bool isLinked = !own->facebook.empty() || own->GetExternalAuthentication(ExternalAuthentication::FB);
     _facebookBttn->SetConnected(isLinked, true);
     _facebookBttn->Get<MVButton>()->SetIsPressed(isLinked);
 }

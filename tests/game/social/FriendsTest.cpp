@@ -1,6 +1,7 @@
 #include "engine/core/Device.h"
 #include "engine/core/text/Utf8.h"
 #include "engine/ui/layout/LayoutElement.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/backend/actions/SocialRequests.h"
@@ -122,6 +123,13 @@ TEST_F(FriendsTest, AcceptedRequestsMoveAmongTheFriendsAndAllOfThemCount) {
     Json stored = Stored();
     EXPECT_EQ(Whole(*FindBy(stored["achievements"], "achievement_id", (*goal)["AchievementId"]), "counter"),
               5);
+}
+
+TEST_F(FriendsTest, AnAccountThatIsLinkedHereShowsSoAtOnce) {
+    Tap("LinkAccount", 1);
+    Tap("Button0", 3);
+    EXPECT_TRUE(Stored()["logins"].Has("FB"));
+    EXPECT_FALSE(Seen("LinkAccount").Get<Button>()->IsInteractable());
 }
 
 TEST_F(FriendsTest, RowsBearAReloadAndLeavingWhileTheyMove) {
