@@ -11,6 +11,7 @@
 #include "game/garage/widgets/CarPopup.h"
 #include "game/progression/toolbox/content/ToolboxContent.h"
 #include "game/scanner/reveal/ShowACar.h"
+#include "game/shell/settings/MVLocalSettings.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/visuals/cars/Car3DModel.h"
@@ -208,6 +209,15 @@ TEST_F(ProfileTest, ALevelUpSpendsThePointsThatWereConfirmed) {
     EXPECT_EQ(closedAfterUpgrade, 1);
     EXPECT_EQ(Words("CarLevel"), "2");
     EXPECT_FALSE(ViewLevelUp::isInLevelUp);
+}
+
+TEST_F(ProfileTest, TheEngineOfALevelUpHeedsTheSoundSwitch) {
+    MVLocalSettings::soundEffectVolume = 0;
+    Show(Own("apexa", {}));
+    ConfirmLevelUp();
+    auto engine = [&] { return view->object->Root().GetInChildren<EngineSound>(); };
+    ASSERT_TRUE(WaitUntil(engine, 10));
+    EXPECT_EQ(engine()->masterVolume, 0);
 }
 
 TEST_F(ProfileTest, LeavingTheLevelUpAtAnyMomentEndsAllOfIt) {
