@@ -95,7 +95,6 @@ void ShopStage::Hide3DGraphicsAndCamera() {
 
 // A question may show the picture while nothing is filmed.
 void ShopStage::ClearRenderTexture() {
-    GetRenderTexture();
-    toolboxCamera->Render();
+    GetRenderTexture()->Release();
     toolboxCamera->object->SetActive(false);
 }

@@ -92,10 +92,6 @@ void MVRenderTexture::HideRenderTextureObjs() {
 // Who still shows the picture must not see the old one.
 void MVRenderTexture::ClearRenderTexture() {
     if (!renderTexture) return;
-    if (_cameraParentObj) {
-        _cameraParentObj->SetActive(true);
-        renderTextureCamera->Render();
-        _cameraParentObj->SetActive(false);
-    }
+    if (_cameraParentObj) _cameraParentObj->SetActive(false);
     renderTexture->Release();
 }
