@@ -8,6 +8,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/ui/MVMessage.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include <algorithm>
 #include <sstream>
 
@@ -27,7 +28,12 @@ const std::vector<Tour::Stop>& Tour::Round() {
         {"toolbox", "tap Back, wait 1, tap ShopBack, wait 1", "", ShowSomeToolbox},
         {"a toolbox's card", "wait 1", "tap TapArea"},
         {"a new car", "wait 2, tap TapArea, tap ToolboxDone, wait 1", "", ShowSomeCar},
-        {"settings", "tap RevealOverlay, tap CloseReveal, tap Menu", "tap Settings"},
+        {"news", "tap RevealOverlay, tap CloseReveal, tap Menu", "tap AllNews"},
+        {"messages", "", "tap MailTab"},
+        {"the player's profile", "key back, wait 1", "tap Player"},
+        {"friends", "key back, wait 1", "tap Social"},
+        {"a friend's profile", "", "tap \"Otto Brandt\""},
+        {"settings", "tap ProfileBack, tap BackButton, tap Menu", "tap Settings"},
         {"languages", "", "tap Bttn_LanguagePopup"},
         {"notifications", "tap Bttn_Back", "tap Bttn_NotificationPopup"},
         {"terms", "tap Bttn_Back, wheel Page -30", "tap Bttn_ViewTOS"},
@@ -43,7 +49,8 @@ const std::vector<Tour::Stop>& Tour::Round() {
         {"race list", "drive 3, tap Quit, tap CloseProfile, tap BackButton", "tap Races"},
         {"a listed race", "", "tap RaceCard"},
         {"cars for a race", "", "tap PickYourCar"},
-        {"lobby", "key back, wait 1, key back, wait 1", "tap BackButton"},
+        {"divisions", "key back, wait 1, key back, wait 1", "tap \"Rust\""},
+        {"lobby", "key back, wait 2", "tap BackButton"},
     };
     return stops;
 }
@@ -55,6 +62,7 @@ const std::vector<Tour::Stop>& Tour::Once() {
         {"times of a race", "drive", "tap Continue"},
         {"the car after a race", "wait 3", "tap Continue"},
         {"ranking", "", "tap CarContinue"},
+        {"quick race", "key back, wait 1, key back, wait 1, tap BackButton", "tap QuickRaceButton"},
     };
     return stops;
 }
@@ -62,6 +70,8 @@ const std::vector<Tour::Stop>& Tour::Once() {
 Tour::Tour() {
     Play("grant cars 8, grant tools 500, grant parts sprocket 10, grant item color_gold 1");
     MVManagers::Backend().cars->GetCarList();
+    PlayedGame::Frames(60);
+    CaptureCarImages::instance->SaveCarImages(); // a player's cars have theirs from the day on which they came
     MVSceneloader::instance->ForceLoadScene(SCENES::MVLobby);
     Play("wait 10, tap TrackBack, wait 6, tap TrackBack, wait 3"); // the level that the cars have earned
 }

@@ -55,8 +55,11 @@ Rect Plots::Area(float margin) const {
 
 float Plots::FromRoad(const Plot& plot) const {
     float nearest = INFINITY;
-    for (const RoadPlace& place : road)
-        nearest = std::min(nearest, plot.DistanceTo(place.middle) - place.halfWidth);
+    for (size_t i = 0; i < road.size(); ++i) {
+        float distance = plot.DistanceTo(road[i].middle) - road[i].halfWidth;
+        nearest = std::min(nearest, distance);
+        i += size_t((distance - nearest) / (2 * RoadStep)); // no sooner can the road have come near enough
+    }
     return nearest;
 }
 

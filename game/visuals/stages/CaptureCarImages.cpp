@@ -17,6 +17,8 @@ REGISTER_COMPONENT(CaptureCarImages);
 static constexpr float StageHeight = 10000;
 // Each takes a megabyte, and more on the graphics chip. The others are read again when they are wanted.
 static constexpr size_t RememberedImages = 32;
+// Making it takes as long as a picture does, and pictures come in rows.
+static constexpr int FramesToKeepTarget = 120;
 
 // An edited car has another name, and so a new picture.
 std::string CaptureCarImages::GetCarTextureName(const BaseCarData& car) {
@@ -54,6 +56,7 @@ void CaptureCarImages::OnUpdate() {
         wishes.pop_back();
         Serve(wish.car, wish.onReturn);
     }
+    if (Clock::FrameCount() > busyUntil + FramesToKeepTarget) target = nullptr;
 }
 
 // Without an image it is forgotten.
@@ -129,11 +132,9 @@ AssetPtr<Texture> CaptureCarImages::TakePicture(Car3DModel& model, const BaseCar
             stage.cameraSetupObj->SetActive(false);
         }
     } cleanup{*this, *model.object};
-    auto target =
-        MakeAsset<RenderTexture>(RenderTexture::Settings{.width = imageWidth,
-                                                         .height = imageHeight,
-                                                         .samples = 8,
-                                                         .name = "CaptureCar_Car_" + car.UniqueCarKey});
+    if (!target)
+        target = MakeAsset<RenderTexture>(RenderTexture::Settings{
+            .width = imageWidth, .height = imageHeight, .samples = 8, .name = "CaptureCar"});
     captureCamera->background = Camera::Background::Color;
     captureCamera->backgroundColor = Color(0, 0, 0, 0);
     model.ScaleBy(model.largeCar ? 75 : 100);

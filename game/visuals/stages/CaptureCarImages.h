@@ -5,6 +5,7 @@
 
 class Camera;
 class Car3DModel;
+class RenderTexture;
 class MVCarHandler;
 class Template;
 template <class T> class AssetLink;
@@ -53,6 +54,7 @@ private:
     Vec3 captureCamLocalpos{-26, 35, -450};
     std::vector<std::pair<std::string, AssetPtr<Texture>>> carImages; // by name, the latest last
     std::vector<Wish> wishes;
+    AssetPtr<RenderTexture> target;
     int64_t busyUntil = -1; // frame
 
     SCENE_FIELDS(cameraSetupObj, carParent, captureCamera, carHandler, imageWidth, imageHeight,
