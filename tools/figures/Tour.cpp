@@ -62,7 +62,7 @@ const std::vector<Tour::Stop>& Tour::Once() {
         {"times of a race", "drive", "tap Continue"},
         {"the car after a race", "wait 3", "tap Continue"},
         {"ranking", "", "tap CarContinue"},
-        {"quick race", "key back, wait 1, key back, wait 1, tap BackButton", "tap QuickRaceButton"},
+        {"quick race", "key back, wait 1, key back, wait 1, key back", "tap QuickRaceButton"},
     };
     return stops;
 }
@@ -71,7 +71,8 @@ Tour::Tour() {
     Play("grant cars 8, grant tools 500, grant parts sprocket 10, grant item color_gold 1");
     MVManagers::Backend().cars->GetCarList();
     PlayedGame::Frames(60);
-    CaptureCarImages::instance->SaveCarImages(); // a player's cars have theirs from the day on which they came
+    // A player's cars have their pictures from the day on which they came.
+    MVManagers::instance->mvCarhandler->captureCarImages->SaveCarImages();
     MVSceneloader::instance->ForceLoadScene(SCENES::MVLobby);
     Play("wait 10, tap TrackBack, wait 6, tap TrackBack, wait 3"); // the level that the cars have earned
 }

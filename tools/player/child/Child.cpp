@@ -51,7 +51,7 @@ void Child::Act() {
 
 void Child::Disturb() {
     if (dice.OneIn(25)) Mishaps::End();
-    if (!dice.OneIn(50)) return;
+    if (!dice.OneIn(30)) return;
     std::string mishap = Mishaps::Choose(dice);
     hand.Note("-- " + mishap);
     Switches::Run(mishap);
@@ -88,8 +88,8 @@ void Child::CheckUp() {
     WaitForCounters();
     CheckLog();
     ++checkUps;
-    // Pocket money, so that the shop and the workshop stay open to it.
-    if (dice.OneIn(2)) Switches::Run(dice.Of({"grant greens 300", "grant tools 500"}));
+    // Gifts, so that purchases, levels and divisions come its way.
+    Switches::Run(dice.Of({"grant greens 300", "grant tools 500", "grant xp 400", "grant points 9"}));
 }
 
 static bool IsAtHome() {
