@@ -25,8 +25,7 @@ Cost Measure(Tour& tour, const Tour::Stop& stop) {
 void TellWorst(std::vector<Cost> costs, double Cost::* kind, const std::string& name) {
     std::ranges::sort(costs, std::greater(), kind);
     Figure::Tell("the worst " + name + ": " + costs[0].screen, costs[0].*kind, "ms");
-    for (size_t i = 1; i < 40 && i < costs.size(); ++i)
-        Figure::Tell("  after it: " + costs[i].screen, costs[i].*kind, "ms");
+    for (size_t i = 1; i < 4; ++i) Figure::Tell("  after it: " + costs[i].screen, costs[i].*kind, "ms");
 }
 
 const Figure worstScreens("the worst screens", [] {
@@ -74,7 +73,7 @@ const Figure growth("growth in a hundred rounds through all screens", [] {
     Tour tour;
     GoRounds(tour, 2);
     Weight second;
-    GoRounds(tour, getenv("R") ? atoi(getenv("R")) : 98);
+    GoRounds(tour, 98);
     Weight last;
     const std::string when = " gained from the second to the hundredth round through all screens";
     Figure::Tell("objects" + when, last.objects - second.objects, "objects");

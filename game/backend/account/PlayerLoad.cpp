@@ -52,6 +52,7 @@ void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete, Callback<> onError) 
     request.scriptData = WhatIsWanted();
     auto onFailed = [=, this, toldLanguage = request.scriptData.Has("language")](const BackendAnswer&) {
         if (toldLanguage) hasSentLanguage = false;
+        mayBeBehind = true; // what it was to bring is still missing
         onError();
     };
     backend.Send({.request = std::move(request),

@@ -23,6 +23,18 @@ TEST_F(ConnectionTest, FourTimeOutsInARowRenewTheConnection) {
     }
 }
 
+TEST_F(ConnectionTest, ARefusedLoadOfThePlayerIsMadeUpFor) {
+    SignIn();
+    Pass(10);
+    Switches::Run("refuse InvalidRequest");
+    Switches::Run("grant tools 7");
+    int tools = MVManagers::MyPlayer()->tools;
+    Pass(1);
+    ASSERT_EQ(MVManagers::MyPlayer()->tools, tools);
+    Pass(61);
+    EXPECT_EQ(MVManagers::MyPlayer()->tools, tools + 7);
+}
+
 TEST_F(ConnectionTest, NobodyIsToldWhatConcernsAPlayerWhoHasSignedOut) {
     SignIn();
     services.backend.Change([](Call& call) { call.player["greens"] = 1000; });

@@ -21,7 +21,7 @@ void Child::Play(int actions) {
             if (dice.OneIn(1500)) Screen::DrawNextFrames(1); // virtual time draws nothing by itself
             hand.Pass(dice.Of({0.0, 0.0, 0.2, 0.3, 0.6}));
             CheckLog();
-            if (dice.OneIn(400) || done == actions) CheckUp();
+            if (dice.OneIn(200) || done == actions) CheckUp();
         }
     } catch (const std::exception& error) {
         throw Error("at action " + std::to_string(done) + ": " + error.what() + "\nThe last deeds:\n" +

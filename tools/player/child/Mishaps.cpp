@@ -11,11 +11,14 @@ std::string Mishaps::Choose(Dice& dice) {
     std::string count = std::to_string(1 + dice.Below(4));
     std::string web = "web " + AnyName<WebService>(dice) + " ";
     // Throttled requests are answered seconds later, when their screen may have gone.
-    return dice.Of<std::string>({"offline", "offline", "throttle " + count, "throttle 12", "throttle 30",
-        "lose " + count, "lose " + count + " answers", "lose 1 answers", "refuse InvalidRequest",
-        "clock " + std::to_string(dice.Of({5, 60, 400, 1500})),
-        web + dice.Of({"status 500", "broken", "slow 4000"}), "video " + AnyName<VideoCase>(dice),
-        std::string("push ") + dice.Of({"update_player", "update_shop", "races_closed", "update_killswitch"})});
+    return dice.Of<std::string>(
+        {"offline", "offline", "throttle " + count, "throttle 12", "throttle 30", "lose " + count,
+         "lose " + count + " answers", "lose 1 answers", "refuse InvalidRequest",
+         "clock " + std::to_string(dice.Of({5, 60, 400, 1500})),
+         web + dice.Of({"status 500", "broken", "slow 4000"}), "video " + AnyName<VideoCase>(dice),
+         std::string("push ") +
+             dice.Of({"update_player", "update_shop", "races_closed", "update_killswitch", "update_carlist",
+                      "update_friends_list", "update_private_messages", "update_settings"})});
 }
 
 void Mishaps::End() {
