@@ -56,11 +56,14 @@ void ShowRaceOpponent::DressCar(Car3DModel& model, Car& car) {
     trController->Start(WaitToSetSpecialCar(&model));
 }
 
-// Its place's first child holds its label, above the roof. Wide cars stand further apart.
-static void MakeRoomFor(const Car3DModel& car) {
-    Transform &place = car.object->Parent()->transform, &label = car.object->Parent()->Child(0).transform;
+// Each place's first child holds its label; both stand above the higher roof. Wide cars stand further apart.
+void ShowRaceOpponent::MakeRoomFor(const Car3DModel& car) {
+    Transform& place = car.object->Parent()->transform;
     float roof = car.GetCarBodyRenderer().WorldBounds().Max().y - place.Position().y;
-    label.SetLocalPosition(Up * (roof + 1.7f));
+    for (int spot : {0, 1}) {
+        Transform& label = carParent->Child(spot).Child(0).transform;
+        label.SetLocalPosition(Up * std::max(label.LocalPosition().y, roof + 1.7f));
+    }
     if (car.currentSpecialCarType == Car3DModel::SpecialCarType::Monster)
         place.SetLocalPosition(place.LocalPosition() * 1.35f);
 }

@@ -23,6 +23,7 @@ private:
     void SetParticipants(const Ptr<MVRace::Participant>& opponent);
     void SpawnCar(const Ptr<Car>& car, int place);
     void DressCar(Car3DModel& model, Car& car);
+    void MakeRoomFor(const Car3DModel& car);
     Routine WaitToSetSpecialCar(Ref<Car3DModel> carObj);
     Routine MoveUpGroupIE();
 

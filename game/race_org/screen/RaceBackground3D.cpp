@@ -27,3 +27,11 @@ void RaceBackground3D::MoveCameraToSpecialRacePos(bool set) {
                   [this](float offset) { virtualCamera->heightOffset = offset; })
         .With(Ease::QuadOut);
 }
+
+void RaceBackground3D::MakeRoomForTowing() {
+    for (size_t i = 0; i < carParents.size(); ++i) {
+        const Transform& spot = towingSpots.at(i)->transform;
+        carParents[i]->transform.SetPosition(spot.Position());
+        carParents[i]->transform.SetRotation(spot.Rotation());
+    }
+}

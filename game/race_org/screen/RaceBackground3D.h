@@ -18,6 +18,8 @@ public:
     void SetGroupSize(float size);
     // Higher up, to take in what special races add to a car.
     void MoveCameraToSpecialRacePos(bool set);
+    // Turns the spots, so that what the cars pull is not hidden behind them.
+    void MakeRoomForTowing();
     Camera& GetBackgroundCamera() const { return *backgroundCamera; }
 
     void OnStarted() override;
@@ -25,9 +27,10 @@ public:
 private:
     Ref<Camera> backgroundCamera;
     Ref<VirtualCamera> virtualCamera;
+    std::vector<Ref<Object>> towingSpots;
     float specialRaceYpos = 4.5f, specialRaceYoffset = -0.5f;
     std::optional<float> startYPos;
 
-    SCENE_FIELDS(carParents, carAttatchmentRotation, carZooms, backgroundCamera, virtualCamera,
+    SCENE_FIELDS(carParents, carAttatchmentRotation, carZooms, backgroundCamera, virtualCamera, towingSpots,
                  specialRaceYpos, specialRaceYoffset)
 };

@@ -52,6 +52,7 @@ void RaceStage::ShowPlayerCars(const Ptr<MVRace>& race) {
     const CarSpecialRace* special = handler.GetSpecialRace(race->special);
     auto framing = special ? special->cameraControl : CarSpecialRace::CameraControl();
     raceBackground3D->MoveCameraToSpecialRacePos(framing.moveUpCamera);
+    if (framing.moveUpCamera) raceBackground3D->MakeRoomForTowing();
     raceBackground3D->SetGroupSize(framing.groupComposerSize);
 
     for (size_t spot = 0; spot < std::min(shownCars.size(), race->participants.size()); ++spot) {

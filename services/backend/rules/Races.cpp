@@ -17,6 +17,8 @@ static constexpr size_t NormalRaces = 3;
 static const Json& Entries(const World& world) { return world.store.Read("races")["entries"]; }
 static Json& EditEntries(World& world) { return world.store.Edit("races")["entries"]; }
 
+static bool IsOver(const Json& race) { return Flag(race, "is_closed"); }
+
 static Json* FindEntry(Json& entries, const std::string& id) {
     for (Json& entry : entries.EditItems())
         if (IdOf(std::as_const(entry)["race"]) == id) return &entry;
@@ -75,20 +77,31 @@ static Json MakeRace(World& world, const Json& plan, int64_t start) {
     return race;
 }
 
-static void TellRaceOpened(World& world, const Json& race) {
+static void TellRaceOpened(World& world, const Json& player, const Json& race) {
+    Json text = world.content.PushedText("race_opened", TextOf(player, "language"), TextOf(race, "name"));
+    world.pushes.push_back({TextOf(player, "id"),
+                            {{{"key", "race_opened"}, {"deeplink", "race/" + IdOf(race)}},
+                             TextOf(text, "title"),
+                             TextOf(text, "subtitle"),
+                             ""}});
+}
+
+// Of the races that open together a player hears of one: the special one, if he may enter it.
+static void TellOpenedRaces(World& world) {
+    const Json *normal = nullptr, *special = nullptr;
+    for (Json& entry : EditEntries(world).EditItems()) {
+        if (Flag(entry, "isTold") || Whole(entry["race"], "start_time") > world.Now()) continue;
+        entry["isTold"] = true;
+        const Json& race = entry["race"];
+        if (!IsOver(race)) (TextOf(race, "special").empty() ? normal : special) = &race;
+    }
+    if (!normal && !special) return;
+    double leastLevel = world.content.Setting("race", "special_race_min_player_level", 3);
     for (const std::string& document : world.store.Names("player-")) {
         const Json& player = world.store.Read(document);
-        bool isSpecial = !TextOf(race, "special").empty();
-        double leastLevel = isSpecial ? world.content.Setting("race", "special_race_min_player_level", 3) : 0;
-        if (!Onboarding::IsOver(player) ||
-            double(Progression::LevelOf(world.content, Whole(player, "xp"))) < leastLevel)
-            continue;
-        Json text = world.content.PushedText("race_opened", TextOf(player, "language"), TextOf(race, "name"));
-        world.pushes.push_back({TextOf(player, "id"),
-                                {{{"key", "race_opened"}, {"deeplink", "race/" + IdOf(race)}},
-                                 TextOf(text, "title"),
-                                 TextOf(text, "subtitle"),
-                                 ""}});
+        bool hasSpecials = double(Progression::LevelOf(world.content, Whole(player, "xp"))) >= leastLevel;
+        const Json* race = special && hasSpecials ? special : normal;
+        if (race && Onboarding::IsOver(player)) TellRaceOpened(world, player, *race);
     }
 }
 
@@ -157,8 +170,6 @@ static void DropFinishedRaces(World& world) {
         return true;
     });
 }
-
-static bool IsOver(const Json& race) { return Flag(race, "is_closed"); }
 
 static void OpenMissingRaces(World& world) {
     int64_t now = world.Now();
@@ -235,11 +246,7 @@ void Races::Update(World& world) {
     DropFinishedRaces(world);
     OpenMissingRaces(world);
     OpenSpecialRace(world);
-    for (Json& entry : EditEntries(world).EditItems())
-        if (!Flag(entry, "isTold") && Whole(entry["race"], "start_time") <= world.Now()) {
-            entry["isTold"] = true;
-            TellRaceOpened(world, entry["race"]);
-        }
+    TellOpenedRaces(world);
 }
 
 int64_t Races::NextChange(const World& world) {

@@ -192,7 +192,7 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
 
     pushed.clear();
     Hours(9); // two races end, of which one was entered
-    EXPECT_EQ(pushed, "races_closed race_opened race_opened ");
+    EXPECT_EQ(pushed, "races_closed race_opened ") << "two have opened, and one message is enough";
     Json list = Do("racelist_get")["data"];
     EXPECT_EQ(list.Size(), 5u);
     EXPECT_EQ(IdOf(list.Items().at(0)), race);
