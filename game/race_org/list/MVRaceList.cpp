@@ -134,6 +134,8 @@ void MVRaceList::OnUpdate() {
                             : !race->is_closed && race->DT_raceEndTime < backend.GetCurrentTime();
         if (hasEnded) return CheckForUpdates();
     }
+    // The banner has counted down: its race is in the list already, and only hidden.
+    if (auto& start = cards->Specials().nextStart; start && *start < backend.GetCurrentTime()) SetUpCanvas();
 }
 
 void MVRaceList::OnReconnect() {

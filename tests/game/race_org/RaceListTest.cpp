@@ -89,6 +89,9 @@ TEST_F(RaceListTest, TheBannerTellsOfSpecialRaces) {
     EXPECT_EQ(TextsOf("NextSpecial"), "");
     EXPECT_TRUE(Object::FindAnywhere("monster"));
     SavePicture("race_list_special");
+    Show({MakeSpecial("flash", 1)});
+    Pass(61);
+    EXPECT_EQ(ShownRaces(), "flash ") << "the countdown has run out";
 }
 
 TEST_F(RaceListTest, EachReasonLeadsToOneRequest) {
