@@ -39,6 +39,15 @@ void ShowRaceTimes::OnEnabled() {
     if (std::exchange(buildWhenShown, false)) setGlobalRoutine = Start(SetGlobal(false));
 }
 
+// The list makes way for the winner's car when that folds out.
+void ShowRaceTimes::OnLateUpdate() {
+    constexpr float Gap = 8;
+    const RectTransform& winner = currentRaceWinner->object->Parent()->GetRect();
+    RectTransform& list = _parentContent->Parent()->GetRect();
+    float top = winner.Size().y - winner.AnchoredPosition().y + Gap;
+    if (std::abs(list.TopInset() - top) > 0.5f) list.SetTopInset(top);
+}
+
 Routine ShowRaceTimes::SetGlobal(bool waitFrames) {
     ShowWinner();
     myPlayerObj = nullptr;

@@ -16,6 +16,7 @@ public:
     void PopInPlayers(float extraWait);
 
     void OnEnabled() override;
+    void OnLateUpdate() override;
 
 private:
     Routine SetGlobal(bool waitFrames);

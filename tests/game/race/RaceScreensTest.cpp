@@ -205,6 +205,10 @@ TEST_F(RaceScreensTest, RewardsSpanTheRowsThatEarnThem) {
     rows[0]->ShowCar();
     Pass(0.5);
     EXPECT_EQ(height(), 340);
+    float secondRow = rows[1]->GetTransform().Position().y;
+    rows.back()->ShowCar();
+    Pass(0.5);
+    EXPECT_LT(rows[1]->GetTransform().Position().y, secondRow) << "the winner's car covers no row";
 
     times.SetToRace(Make<MVRace>());
     Pass(0.5);
