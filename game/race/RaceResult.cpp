@@ -3,6 +3,7 @@
 #include "engine/files/Json.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/GenericReward.h"
@@ -74,7 +75,8 @@ void RaceResult::ParticipateInRaceGameSparks(float endTime, float driftPercent, 
         backend.races->QuickRace_Participate(
             entered, run,
             [=, this](const GenericReward& reward) {
-                if (isHere()) race.dizivUzerUI->SetQuickRaceReward(reward);
+                if (isHere()) return race.dizivUzerUI->SetQuickRaceReward(reward);
+                MVManagers::Backend().playerLoad->UpdatePlayerDetails(); // the prize is paid all the same
             },
             onError);
     else

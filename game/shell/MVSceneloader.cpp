@@ -16,6 +16,7 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shop/MVShop.h"
 #include "game/social/SocialManager.h"
+#include "game/social/profile/ShowFriendAll.h"
 #include "game/social/sdk/iOSPermissions.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
@@ -99,6 +100,7 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
         ShowAchievements::instance->Close();
     }
     if (MVShop::instance) MVShop::instance->Close();
+    if (MVMessage::IsShowingPlayer()) MVMessage::instance->_showFriendAll->HideAtOnce();
     onSceneLoaded.Raise(currentScene);
 
     co_await Unscaled(0.05);

@@ -262,6 +262,12 @@ void DizivUzerUI::SetQuickRaceReward(const GenericReward& reward) {
     if (dizivUzerOver->object->IsActive()) ShowReward(reward);
 }
 
+// The player may have left before the prize was counted, or a load may have brought it before its card did.
+void DizivUzerUI::OnDestroyed() {
+    if (quickRaceReward && MVManagers::MyPlayer() && !MVManagers::IsQuitting)
+        MVManagers::Backend().playerLoad->UpdatePlayerDetails();
+}
+
 void DizivUzerUI::ShowReward(const GenericReward& reward) {
     int greens = reward.greens.value_or(0), tools = reward.tools.value_or(0);
     if (greens <= 0 && tools <= 0) return;

@@ -58,6 +58,7 @@ public:
 
     void OnCreated() override;
     void OnUpdate() override;
+    void OnDestroyed() override;
     void OnFocus(bool hasFocus) override { PauseIfAway(!hasFocus); }
     void OnPaused(bool isPaused) override { PauseIfAway(isPaused); }
 
