@@ -26,6 +26,7 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
@@ -49,6 +50,7 @@ static void SkipReveal(const Car& car) {
 
 void MVCamera::OnStarted() {
     instance = this;
+    MVSoundManager::RespectMute();
     UpdatePowerSlots();
     MVManagers::Backend().progression->GetScannerSlots(
         WhileAlive(this, &MVCamera::CheckForEmptyCameraTooltip));

@@ -12,7 +12,6 @@
 #include "game/garage/profile/ViewCarStats.h"
 #include "game/garage/widgets/CarStats.h"
 #include "game/garage/widgets/LevelCircle.h"
-#include "game/progression/achievements/ShowAchievements.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -28,7 +27,6 @@ REGISTER_COMPONENT(ViewLevelUp);
 
 void ViewLevelUp::OnEnabled() {
     isInLevelUp = MVResources::isCarLeveledUp = true;
-    ShowAchievements::instance->SkipAchievementPopin(); // it would lie on a stat's button
     backButton->SetButtonIcon(
         MVSceneloader::instance->GetBackBttnIconSprite(MVSceneloader::BTTNBACK_ICON::DEFAULT));
     _upgradeBttn->SetInteractable(true);

@@ -54,7 +54,7 @@ void Achievement3DObj::SetAchievementToStatus(MedalStatus status) {
 
     Color print = isReached ? Color() : groupColor;
     SetFillColor(print);
-    _achievementIcon->SetColor(print.WithAlpha(0.4f));
+    _achievementIcon->SetColor(print);
     _progressText->SetColor(print);
     SetProgressionAmount(_currentValue, _currentGoalValue, isReached);
 }

@@ -45,7 +45,6 @@ void AchievementPopIn::SetToAchievementChange(const AchievementChanges& change) 
     _popInButton->object->SetActive(false);
     _buttonImage->SetSprite(_achievementIcon->GetSprite());
     _achievementIcon->SetEnabled(true);
-    _achievementIcon->SetAlpha(0.2f);
     _preFillImage->SetColor(groupColor.WithAlpha(0.35f));
     SetProgressionAmount(GoalTexts::ShownCounter(*achievement, value, before), shownGoal);
     SetFill(from);

@@ -29,6 +29,13 @@
 
 REGISTER_COMPONENT(ShowAchievements);
 
+static bool IsPlayerOccupied() {
+    return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress ||
+           MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || ShowACar::IsShowingCar() ||
+           ShowRaceOverr::inShowRaceOver || ViewLevelUp::isInLevelUp ||
+           DivisionChangeVisuals::IsDivisionChangeInProgress();
+}
+
 void ShowAchievements::OnCreated() {
     if (!instance) instance = this;
 }
@@ -38,6 +45,7 @@ void ShowAchievements::OnUpdate() {
         Input::UseBack();
         Bttn_HidePlayerAchievements();
     }
+    if (_achievementPopIn->IsShowing() && IsPlayerOccupied()) SkipAchievementPopin();
     if (!CanShowAchievementPopIn()) return;
     Ptr<AchievementChanges> change = achievementChangesList.front();
     achievementChangesList.pop_front();
@@ -133,13 +141,6 @@ void ShowAchievements::AddToAchievementChangeList(const std::vector<Ptr<Achievem
                                                                            change->new_counter);
         achievementChangesList.push_back(change);
     }
-}
-
-static bool IsPlayerOccupied() {
-    return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress ||
-           MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || ShowACar::IsShowingCar() ||
-           ShowRaceOverr::inShowRaceOver || ViewLevelUp::isInLevelUp ||
-           DivisionChangeVisuals::IsDivisionChangeInProgress();
 }
 
 bool ShowAchievements::CanShowAchievementPopIn() const {

@@ -3,17 +3,10 @@
 #include "game/backend/GSPlayer.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
-#include "game/shell/sound/SoundSource.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/resources/RessourceFlights.h"
 
 static constexpr float ClaimFlightTime = 1.5f;
-
-static void PlayCountSounds() {
-    MVSoundManager::Play(&MVSoundManager::ss_ToolboxOpenRessources);
-    SoundSource& count = *MVManagers::instance->mvSoundManager->ss_ToolboxOpenCount;
-    if (!count.IsPlaying()) count.PlaySound(ClaimFlightTime);
-}
 
 void ClaimedReward::Play(const DriverProgressionReward& reward, Object* origin, bool fast) {
     constexpr int MostIcons = 30;
@@ -35,17 +28,17 @@ void ClaimedReward::Play(const DriverProgressionReward& reward, Object* origin, 
     case RessourcesIcons::GREENS:
         fly(std::min(reward.greens, MostIcons));
         MVResources::AddGreensToPlayer(reward.greens, ClaimFlightTime);
-        return PlayCountSounds();
+        return MVSoundManager::PlayGainSounds(ClaimFlightTime);
     case RessourcesIcons::TOOLS:
         fly(std::min(reward.tools / 10, MostIcons));
         MVResources::AddToolsToPlayer(reward.tools, ClaimFlightTime);
-        return PlayCountSounds();
+        return MVSoundManager::PlayGainSounds(ClaimFlightTime);
     case RessourcesIcons::TOOLBOX:
         if (!reward.toolbox) return;
         if (!fast) return MVMessage::instance->ShowToolbox(reward.toolbox, {});
         if (origin) flights.Spawn3DToolbox(*origin, *reward.toolbox);
         MVResources::AddToolboxToPlayer(*reward.toolbox, ClaimFlightTime);
-        return PlayCountSounds();
+        return MVSoundManager::PlayGainSounds(ClaimFlightTime);
     case RessourcesIcons::ITEM:
         fly(1, -50);
         return MVSoundManager::Play(&MVSoundManager::ss_ToolboxOpenAccessory);

@@ -56,7 +56,7 @@ void LevelTrack::Glide(float viewTop, float seconds) {
 
 void LevelTrack::StopGlide() { Tweens::Cancel(*_scrollRect->Content()); }
 
-void LevelTrack::MoveToCurrentLevel() {
+void LevelTrack::Bttn_MoveToCurrentLevel() {
     bool isNear = std::ranges::any_of(levels, [](auto& level) { return level->Number() == DriverLevel(); });
     if (isNear)
         Glide(Reachable(marker->Depth() - view.height / 2), 0.75f);

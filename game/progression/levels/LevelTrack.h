@@ -13,7 +13,7 @@ public:
     // Anew, at the lowest reward that waits.
     void Build();
     void Clear();
-    void MoveToCurrentLevel();
+    void Bttn_MoveToCurrentLevel();
     // The player's record is new.
     void ShowStates();
     void PopOutButtons();
@@ -49,5 +49,5 @@ private:
     AssetPtr<Template> _levelTemplate;
 
     SCENE_FIELDS(_scrollRect, levelsParent, marker, _driverProgressionPool, _levelTemplate)
-    SCENE_OPERATIONS(MoveToCurrentLevel, StopGlide)
+    SCENE_OPERATIONS(Bttn_MoveToCurrentLevel, StopGlide)
 };

@@ -195,6 +195,10 @@ void MVShowMissions::OnSkipMissionYes(const std::string& playerMissionId) {
             "missions", SkipCost(), RessourcesToShow::GREENS,
             WhileAlive(this, [=, this] { SkipMissionQuestion(playerMissionId); }));
     MVSoundManager::Play(&MVSoundManager::ss_PayGreens);
+    SkipMission(playerMissionId);
+}
+
+void MVShowMissions::SkipMission(const std::string& playerMissionId) {
     auto onSkipped = [this](const std::string& id, const Ptr<GenericReward>&) {
         RemoveAMissionObj(id);
         UpdateMissionsCanvas();

@@ -46,6 +46,7 @@ private:
     void RemoveAMissionObj(const std::string& playerMissionId);
     MissionsBttn* RowOf(const std::string& playerMissionId) const;
     void OnSkipMissionYes(const std::string& playerMissionId);
+    void SkipMission(const std::string& playerMissionId);
     void OnSkipMissionAd(const std::string& playerMissionId);
 
     std::map<std::string, Ref<MissionsBttn>> _missionsDictionary; // until they have shrunk away

@@ -11,6 +11,7 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "services/Services.h"
 
 REGISTER_COMPONENT(Viewfinder);
@@ -51,8 +52,10 @@ void Viewfinder::StartCamera() {
     auto rear = std::ranges::find_if(lenses, &DeviceCamera::Lens::isRear);
     if (rear == lenses.end()) return MVDebug::Log("Could not start camera preview.", MVLogType::ERROR);
     MVDebug::Log("Found a camera device.", MVLogType::SCAN);
+    MVSoundManager::RespectMute();
     currentCameraDevice = *rear;
     Services::DeviceCamera().Start(rear->id, [] {
+        MVSoundManager::RespectMute();
         if (AssetPtr<Texture> seen = Services::DeviceCamera().Preview().texture)
             MVDebug::Log("Camera started with " + SizeText(seen->Width(), seen->Height()), MVLogType::SCAN);
     });

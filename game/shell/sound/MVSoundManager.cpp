@@ -4,12 +4,23 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/sound/SoundSource.h"
+#include "services/platform/IVolumeUtilitiesProvider.h"
 
 REGISTER_COMPONENT(MVSoundManager);
 
 void MVSoundManager::Play(Ref<SoundSource> MVSoundManager::* sound, float delay) {
     if (MVManagers::instance && MVManagers::instance->mvSoundManager)
         (MVManagers::instance->mvSoundManager.Get()->*sound)->PlaySound(delay);
+}
+
+void MVSoundManager::PlayGainSounds(float wait) {
+    Play(&MVSoundManager::ss_ToolboxOpenRessources);
+    SoundSource& count = *MVManagers::instance->mvSoundManager->ss_ToolboxOpenCount;
+    if (!count.IsPlaying()) count.PlaySound(wait);
+}
+
+void MVSoundManager::RespectMute() {
+    if (VolumeUtilities) VolumeUtilities->RespectMute();
 }
 
 void MVSoundManager::PlayMusic(MUSICTYPE type) {

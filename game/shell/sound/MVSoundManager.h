@@ -2,6 +2,7 @@
 #include "engine/scene/Component.h"
 
 class AudioSource;
+class IVolumeUtilitiesProvider;
 class SoundSource;
 
 enum class MUSICTYPE { NONE, LOBBY, DIZIVUZER };
@@ -17,6 +18,8 @@ public:
         FIELDS(type, audioSource)
     };
 
+    static inline IVolumeUtilitiesProvider* VolumeUtilities = nullptr; // only on devices with a mute switch
+
     Ref<SoundSource> ss_ButtomClick, ss_ButtomBack, ss_Swipe, ss_PanelFadeIn, ss_DriveCar, ss_CarBump,
         ss_FoldIn, ss_FoldOut, ss_Pop, ss_PayGreens, ss_CarScrap, ss_Reward, ss_ToolboxShake,
         ss_ToolboxOpenCar, ss_ToolboxOpenAccessory, ss_ToolboxOpenRessources, ss_ToolboxOpenCount,
@@ -26,6 +29,10 @@ public:
 
     // One of the sounds above. Silent while there is no manager.
     static void Play(Ref<SoundSource> MVSoundManager::* sound, float delay = 0);
+    // Greens or tools fly off, and are counted after the wait.
+    static void PlayGainSounds(float wait);
+    // For those who start the camera, which makes some devices forget their mute switch.
+    static void RespectMute();
     // Fades over to the music of that kind, in a second of game time.
     void PlayMusic(MUSICTYPE type);
 

@@ -1,7 +1,5 @@
 #include "game/ui/resources/RewardPayout.h"
-#include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
-#include "game/shell/sound/SoundSource.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include <algorithm>
@@ -23,11 +21,7 @@ bool RewardPayout::PayFrom(const Ref<Object>& source) const {
         MVResources::AddToolsToPlayer(*tools, CountWait);
         fly({.type = RessourcesIcons::TOOLS, .amount = *tools});
     }
-    if (greens || tools) {
-        MVSoundManager::Play(&MVSoundManager::ss_ToolboxOpenRessources);
-        SoundSource& count = *MVManagers::instance->mvSoundManager->ss_ToolboxOpenCount;
-        if (!count.IsPlaying()) count.PlaySound(CountWait);
-    }
+    if (greens || tools) MVSoundManager::PlayGainSounds(CountWait);
     if (!accessoryKey.empty()) fly({.type = RessourcesIcons::ITEM, .yOffset = -50, .extra = accessoryKey});
     return greens || tools || !accessoryKey.empty();
 }

@@ -89,7 +89,7 @@ Json Scanner::AddCar(Call& call) {
     Json& entry = Cars::CatalogueEntry(call, TextOf(car, "UniqueCarKey"));
     Add(entry, "timesScanned", 1);
 
-    Missions::CountScan(call, car, call.Text("color_name"));
+    Missions::CountScan(call, car, Culture::Invariant().ToLower(call.Text("color_name")));
     Achievements::Count(call, "VehicleScanned");
     call.player["social"] = {
         {"socialType", "SCAN"}, {"uni_key", car["UniqueCarKey"]}, {"timeStamp", call.now}};

@@ -8,6 +8,7 @@
 #include "game/progression/achievements/GoalTexts.h"
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/race/DizivUzerController.h"
+#include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "services/backend/Call.h"
 #include "tests/ScreenCheck.h"
@@ -87,6 +88,16 @@ TEST_F(AchievementsTest, PopInsWaitForARaceAndForEachOtherAndEndWithTheScene) {
     EXPECT_EQ(popIn.achievementGuid, Named("scans").AchievementId);
     Pass(3); // the first one's time is over
     EXPECT_TRUE(popIn.IsShowing());
+}
+
+TEST_F(AchievementsTest, APopInMakesWayForARevealThatBegins) {
+    Tell("scans", 0, 2);
+    Pass(1);
+    ASSERT_TRUE(popIn.IsShowing());
+    ShowACar::SetIsShowingCar(true);
+    Frames(1);
+    EXPECT_FALSE(popIn.IsShowing());
+    ShowACar::SetIsShowingCar(false);
 }
 
 TEST_F(AchievementsTest, TheListIsSortedFilteredAndDocksItsGroups) {

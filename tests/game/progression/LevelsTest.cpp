@@ -195,7 +195,7 @@ TEST_F(LevelsTest, LookingAheadIsCountedOncePerLevel) {
     view.SetVerticalPosition(1);
     Pass(3);
     EXPECT_EQ(counted(), 99);
-    track.MoveToCurrentLevel();
+    track.Bttn_MoveToCurrentLevel();
     Pass(1);
     EXPECT_EQ(Pressable(), "STEP_1_REWARD_0 ");
 }
