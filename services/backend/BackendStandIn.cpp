@@ -171,7 +171,7 @@ void BackendStandIn::Update() {
     if (Races::NextChange(world) <= world.Now()) Races::Update(world);
     const Json& player = world.ReadPlayer(playerId);
     if (!player.IsNull() &&
-        (Whole(player, "day") != World::Day(world.Now()) ||
+        (Whole(player, "day") < World::Day(world.Now()) ||
          Whole(player, "lastActive") + 300000 < world.Now() || Inbox::HasDueMessages(world.content, player) ||
          Friends::HasDueRequests(world.content, player, world.Now())))
         Change([](Call& call) {

@@ -128,7 +128,7 @@ std::string Account::Create(World& world, const std::string& displayName) {
 
 void Account::StartDay(Call& call) {
     int64_t today = World::Day(call.now);
-    if (Whole(call.player, "day") == today) return;
+    if (today <= Whole(call.player, "day")) return; // a clock that is set to and fro brings no day twice
     call.player["day"] = today;
     call.player["quickrace"] = {{"dailyQuickRaces", 0}, {"dailyQuickRacesWins", 0}};
     for (const char* kind : {"mission_renew", "double_toolbox", "remove_cooldown"})

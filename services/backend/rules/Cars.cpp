@@ -29,11 +29,16 @@ static double Scaled(double stat, const Json& scaling, int64_t points) {
     return stat;
 }
 
+double Cars::TopSpeed(const Content& content, const Json& car) {
+    const Json& scaling = content.performance["data"]["StatScaling"]["TopSpeedScaling"];
+    return Scaled(Real(car, "MaxSpeed"), scaling, Whole(car["stats"], "TOP_SPEED"));
+}
+
 static Json Performance(const Content& content, const Json& car, const Json& unicar) {
     const Json& settings = content.performance["data"];
     const Json& scaling = settings["StatScaling"];
     const Json& points = car["stats"];
-    double speed = Scaled(Real(car, "MaxSpeed"), scaling["TopSpeedScaling"], Whole(points, "TOP_SPEED"));
+    double speed = Cars::TopSpeed(content, car);
     double acceleration =
         Scaled(Real(car, "Acceleration"), scaling["AccelerationScaling"], Whole(points, "ACCELERATION"));
     double handling = Scaled(Real(unicar, "Handling"), scaling["HandlingScaling"], Whole(points, "HANDLING"));

@@ -21,6 +21,9 @@ Json& CatalogueEntry(Call& call, const std::string& unicar);
 // Whether a car of the type may enter the race.
 bool MeetsRequirements(const Json& race, const Json& unicar);
 
+// In km/h, with the points that it was given.
+double TopSpeed(const Content& content, const Json& car);
+
 bool IsOnCooldown(const Json& car, int64_t now);
 void StartCooldown(Call& call, Json& car);
 // What every run brings: parts for the car's type, its history, and its rest. Answers the car.

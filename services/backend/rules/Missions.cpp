@@ -25,6 +25,13 @@ static std::string TemplateId(const Json& mission) {
     return id;
 }
 
+std::string Missions::KeyOf(const Content& content, const Json& mission) {
+    for (const Json& plan : content.missions["missions"].Items())
+        if (mission["mission"]["MissionId"] == Json(TemplateId(plan))) return TextOf(plan, "key");
+    return "";
+}
+
+// What is seldom seen in the street is seldom asked for.
 static Json MakeCriterion(const Content& content, const Json& criterion, SeededRandom& random) {
     Json made{{"Count", criterion["count"]}, {"Car_ids", Json::MakeList()}};
     std::string kind = TextOf(criterion, "kind");
@@ -32,7 +39,10 @@ static Json MakeCriterion(const Content& content, const Json& criterion, SeededR
     if (kind == "make") made["Brand"] = SeenCar::DrawType(content, random)["make"];
     if (kind == "unicar") made["Unicar"] = SeenCar::DrawType(content, random)["unicar"];
     if (kind == "color") made["Color"] = 1 + random.Next(10);
-    if (kind == "tag") made["Tag"] = 1 + random.Next(int(Tags.size()));
+    if (kind == "tag") {
+        const Json& type = *content.FindUnicar(TextOf(SeenCar::DrawType(content, random), "unicar"));
+        made["Tag"] = 1 + int(std::ranges::find(Tags, type["Primary_tag"]) - Tags.begin());
+    }
     return made;
 }
 
@@ -94,24 +104,23 @@ static Json Successor(Call& call, int64_t openTime) {
     return Make(call, *plans.at(size_t(random.Next(int(plans.size())))), openTime);
 }
 
-static bool Fits(const Json& criterion, const Json& car, const Json& unicar, const Json& color) {
+bool Missions::Wants(const Content& content, const Json& criterion, const Json& car,
+                     const std::string& colorName) {
+    if (int64_t(criterion["Car_ids"].Size()) >= Whole(criterion, "Count")) return false;
     if (Flag(criterion, "IsAnyCar")) return true;
     if (criterion.Has("Brand")) return criterion["Brand"] == car["Brand"];
     if (criterion.Has("Unicar")) return criterion["Unicar"] == car["UniqueCarKey"];
-    if (criterion.Has("Color")) return criterion["Color"] == color;
+    if (criterion.Has("Color")) return criterion["Color"] == Colors[colorName];
+    const Json& unicar = content.UnicarOf(car);
     const Json& tag = Tags.at(size_t(Whole(criterion, "Tag") - 1));
     return unicar["Primary_tag"] == tag || Holds(unicar["Secondary_tags"], tag);
 }
 
 void Missions::CountScan(Call& call, const Json& car, const std::string& colorName) {
-    const Json& unicar = call.Game().UnicarOf(car);
     for (Json& mission : call.player["missions"].EditItems()) {
         if (Whole(mission, "OpenTime") > call.now || IsDone(mission)) continue;
-        for (Json& criterion : mission["mission"]["Criteria"].EditItems()) {
-            if (int64_t(criterion["Car_ids"].Size()) >= Whole(criterion, "Count")) continue;
-            if (!Fits(criterion, car, unicar, Colors[colorName])) continue;
-            criterion["Car_ids"].Add(IdOf(car));
-        }
+        for (Json& criterion : mission["mission"]["Criteria"].EditItems())
+            if (Wants(call.Game(), criterion, car, colorName)) criterion["Car_ids"].Add(IdOf(car));
         if (IsDone(mission)) mission["CompletedTime"] = call.now;
     }
 }

@@ -79,7 +79,7 @@ Json Scanner::AddCar(Call& call) {
     car["Brand"] = (*seen)["make"];
     car["Model"] = (*seen)["model"];
     int64_t streak = StreakBefore(call.player, call.now), today = World::Day(call.now);
-    if (Whole(call.player["scanstreak"], "day") != today) {
+    if (Whole(call.player["scanstreak"], "day") < today) {
         int64_t xp = Whole(call.Game().account["xp"], "firstScanOfDay");
         car["xp"]["firstTodayXP"] = xp;
         Progression::AddXp(call, xp);

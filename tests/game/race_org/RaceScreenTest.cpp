@@ -132,7 +132,7 @@ TEST_F(RaceScreenTest, ACooldownThatIsNotRemovedInTimeStartsNothing) {
     Answer(0);
     Pass(0.5);
     Hit(Key::Escape);
-    OpenListed("race_city_back");
+    OpenListed("race_dust_back");
     Pass(6);
     EXPECT_FALSE(OwnCar()->IsOnCooldown());
     ASSERT_EQ(Scenes::Current(), "MVRaces");

@@ -71,7 +71,7 @@ TEST_F(CatalogueTest, ANewDayBringsNewCardsAndAnOldOneDoesNoHarm) {
     EXPECT_FALSE(old);
     EXPECT_EQ(Seen("parts").Child(4).Get<ShopButton>(), &Card(Parts()));
     Buy(Parts());
-    EXPECT_EQ(Player().GetPartsForCar(Parts()), 10);
+    EXPECT_EQ(Player().GetPartsForCar(Parts()), 50);
 }
 
 TEST_F(CatalogueTest, OddGoodsAndPricesAreShownSoundly) {

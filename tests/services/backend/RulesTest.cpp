@@ -235,6 +235,19 @@ TEST_F(Rules, QuickRacesPayTheFirstWinsOfADay) {
     EXPECT_EQ(Whole(Account(), "tools"), 250);
 }
 
+TEST_F(Rules, AClockThatIsSetToAndFroBringsNoDayTwice) {
+    Hours(24);
+    Scan("A 1");
+    auto gains = [&] { return std::pair(Whole(Account(), "xp"), Account()["missions"].Size()); };
+    auto before = gains();
+    Hours(-24);
+    Hours(24);
+    EXPECT_EQ(gains(), before);
+    Hours(-24);
+    Scan("A 2");
+    EXPECT_EQ(gains(), before);
+}
+
 TEST_F(Rules, ChanceBringsOnlyItemsOfDivisionsThatAreReached) {
     Set("xp", 3000);
     Set("greens", 100000);

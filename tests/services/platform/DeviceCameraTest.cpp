@@ -95,7 +95,7 @@ TEST_F(DeviceCameraTest, AnOwnPhotoTellsItsColourUnlessThereIsNothingInIt) {
 TEST_F(DeviceCameraTest, RarerTypesComeLessOftenButAllCome) {
     SeededRandom random(1);
     std::map<std::string, int> seen;
-    for (int i = 0; i < 15000; ++i) ++seen[TextOf(SeenCar::DrawType(services.content, random), "unicar")];
+    for (int i = 0; i < 500000; ++i) ++seen[TextOf(SeenCar::DrawType(services.content, random), "unicar")];
     auto rarity = [&](auto& type) { return Whole(*services.content.FindUnicar(type), "Rarity"); };
     EXPECT_EQ(seen.size(), services.content.unicars["data"].Size());
     for (auto& [type, count] : seen)

@@ -1,0 +1,94 @@
+#include "engine/core/Error.h"
+#include "engine/core/time/Clock.h"
+#include "engine/files/Folders.h"
+#include "engine/files/PassingHome.h"
+#include "engine/scene/Loop.h"
+#include "services/backend/Content.h"
+#include "services/backend/Values.h"
+#include "tools/economy/play/Diary.h"
+#include <cstring>
+#include <iomanip>
+#include <iostream>
+
+using Diaries = std::vector<Diary>;
+
+template <class Figure> static std::vector<int> Sorted(const Diaries& diaries, Figure&& figure) {
+    std::vector<int> values;
+    for (const Diary& diary : diaries) values.push_back(figure(diary));
+    std::ranges::sort(values);
+    return values;
+}
+
+static void PrintDays(const Diaries& diaries) {
+    const char* const columns[] = {"level",  "division", "cars",     "types",    "rarity", "carlevel",
+                                   "greens", "tools",    "parts",    "scans",    "listed", "special",
+                                   "quick",  "podiums",  "missions", "levelups", "built",  "rewards",
+                                   "buys",   "videos",   "leanest"};
+    std::cout << "day";
+    for (const char* column : columns) std::cout << ' ' << column;
+    for (int day = 1; day <= int(diaries[0].days.size()); ++day) {
+        std::cout << '\n' << std::setw(3) << day;
+        for (const char* column : columns) {
+            std::vector<int> values =
+                Sorted(diaries, [&](const Diary& diary) { return diary.At(day, column); });
+            std::cout << std::setw(int(std::strlen(column)) + 1) << values[values.size() / 2];
+        }
+    }
+    std::cout << '\n';
+}
+
+static void PrintFirstDays(const Diaries& diaries, const std::string& title, const std::string& figure,
+                           int least = 1) {
+    std::cout << "  " << std::left << std::setw(24) << title << std::right;
+    for (int day : Sorted(diaries, [&](const Diary& diary) { return diary.FirstDay(figure, least); }))
+        std::cout << std::setw(4) << (day > int(diaries[0].days.size()) ? "-" : std::to_string(day));
+    std::cout << '\n';
+}
+
+static void PrintAims(const Diaries& diaries, const Content& content) {
+    std::cout << "The day on which each seed came to it:\n";
+    for (const char* deed : {"special", "built"}) PrintFirstDays(diaries, deed, deed);
+    for (int rarity : {3, 4, 5, 6})
+        PrintFirstDays(diaries, "rarity " + std::to_string(rarity), "rarity", rarity);
+    PrintFirstDays(diaries, "a car's top level", "carlevel",
+                   int(content.Setting("car_settings", "max_car_level")));
+    for (const Json& achievement : content.achievements["data"].Items())
+        for (const Json& goal : achievement["Goals"].Items())
+            PrintFirstDays(diaries, TextOf(goal, "GoogleId"), "goal " + TextOf(goal, "GoogleId"));
+}
+
+static void PrintMissions(const Diaries& diaries, const Content& content) {
+    std::cout << "Missions done/given up by all seeds:";
+    for (const Json& mission : content.missions["missions"].Items()) {
+        std::string key = TextOf(mission, "key");
+        int done = 0, givenUp = 0;
+        for (const Diary& diary : diaries) {
+            done += diary.Sum("done " + key);
+            givenUp += diary.Sum("given up " + key);
+        }
+        std::cout << ' ' << key << ' ' << done << '/' << givenUp;
+    }
+    std::cout << "\n\n";
+}
+
+int main(int count, char** arguments) try {
+    int days = count > 1 ? std::atoi(arguments[1]) : 14, seeds = count > 2 ? std::atoi(arguments[2]) : 5;
+    if (days < 1 || seeds < 1 || count > 3) throw Error("usage: tools/weeks [DAYS [SEEDS]]");
+    PassingHome home;
+    const Content content(Folders::BuiltIn());
+    for (const Temper& temper : {Ordinary, Keen}) {
+        Diaries diaries;
+        for (int seed = 1; seed <= seeds; ++seed) {
+            Clock::UseVirtualTime(1800000000000); // a morning
+            diaries.emplace_back(temper, seed, days);
+        }
+        std::cout << "The " << temper.name << " player, median of " << seeds << " seeds:\n";
+        PrintDays(diaries);
+        PrintAims(diaries, content);
+        PrintMissions(diaries, content);
+    }
+    Loop::Quit();
+} catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+// How much somebody puts into each of the day's sittings.
+struct Temper {
+    const char* name;
+    int rounds;       // through all screens, with the cars' rest between them
+    int carsWatched;  // in the street, before any is good enough for a shot
+    int quickRaces;   // in a round
+    int worstPercent; // that a run takes longer than one with good timing
+    bool watchesVideos;
+};
+
+inline constexpr Temper Ordinary{"ordinary", 1, 4, 1, 10, false}, Keen{"keen", 3, 10, 2, 4, true};
