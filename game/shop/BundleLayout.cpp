@@ -149,6 +149,7 @@ void BundleLayout::SetBundlePosition() {
 void BundleLayout::SetLayout3DElement(bool show) {
     if (!layout3DElement) return;
     layout3DElement->object->SetActive(show);
+    layout3DElement->SetFilmed(show); // the end of a reveal passes a hidden stage by
     // Switched on again, a cabinet would fall from the sky.
     for (auto* cabinet : layout3DElement->object->GetAllInChildren<ToolboxGraphics>())
         cabinet->StartShopAnimation();

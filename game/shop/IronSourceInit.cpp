@@ -25,6 +25,22 @@ static void SwitchMusic(MUSICTYPE music) {
     if (MVManagers::instance) MVManagers::instance->mvSoundManager->PlayMusic(music);
 }
 
+bool IronSourceInit::RewardedVideoPlay::OnRewardedVideoAdRewardedEvent(::AdType adType, const std::string& reward) {
+    AdType = adType;
+    return OnFakeRewardedVideoAdRewardedEvent(reward);
+}
+
+bool IronSourceInit::RewardedVideoPlay::OnFakeRewardedVideoAdRewardedEvent(const std::string& reward) {
+    Reward = reward;
+    HasReceivedRewardedVideoAdRewardedEvent = true;
+    return HasReceivedRewardedVideoAdClosedEvent;
+}
+
+bool IronSourceInit::RewardedVideoPlay::OnRewardedVideoAdClosedEvent() {
+    HasReceivedRewardedVideoAdClosedEvent = true;
+    return HasReceivedRewardedVideoAdRewardedEvent;
+}
+
 void IronSourceInit::OnStarted() {
     if (instance) return;
     instance = this;
@@ -44,6 +60,7 @@ void IronSourceInit::Subscribe(RewardedVideos& videos) {
                      FillText(", code: {0}, description: {1}", code, description),
                  true);
         SwitchMusic(MUSICTYPE::LOBBY);
+        onVideoOver.Raise();
     });
     videos.onAvailability.Add(this, [this](bool canShow) {
         LogVideo(Stamped("RewardedVideoAvailabilityChangedEvent") + ", canShowAd = " + TrueOrFalse(canShow));
@@ -97,19 +114,16 @@ void IronSourceInit::OnRewarded(const RewardedVideos::Reward& reward) {
     RewardedVideoPlay& play = *CurrentRewardedVideoPlay;
     for (const EnumName& type : NamesOf(AdType())) {
         if (type.name != reward.placement) continue;
-        play.AdType = AdType(type.value);
-        play.Reward = reward.name;
-        play.HasReceivedRewardedVideoAdRewardedEvent = true;
-        if (play.IsReadyForGivingReward()) PostHandOver();
+        if (play.OnRewardedVideoAdRewardedEvent(AdType(type.value), reward.name)) PostHandOver();
     }
 }
 
 void IronSourceInit::OnClosed() {
     LogVideo(Stamped("RewardedVideoAdClosedEvent"));
+    onVideoOver.Raise();
     if (!CurrentRewardedVideoPlay) return;
     RewardedVideoPlay& play = *CurrentRewardedVideoPlay;
-    play.HasReceivedRewardedVideoAdClosedEvent = true;
-    if (play.IsReadyForGivingReward()) return PostHandOver();
+    if (play.OnRewardedVideoAdClosedEvent()) return PostHandOver();
     double watched = (DateTime::UtcNow() - play.AdWatchStartTime).TotalSeconds();
     if (watched * 1000 >= MVManagers::Settings()->general_settings.adsRewardEventTimeoutThresholdMs)
         WaitForRewardEventOrTimeout();
@@ -129,8 +143,7 @@ void IronSourceInit::WaitForRewardEventOrTimeout() {
     auto grant = [this, wait, play = CurrentRewardedVideoPlay] {
         if (play->IsReadyForGivingReward()) return;
         if (play != CurrentRewardedVideoPlay) return MVManagers::instance->HideLoadingIcon();
-        play->Reward = "Virtual Item";
-        play->HasReceivedRewardedVideoAdRewardedEvent = true;
+        play->OnFakeRewardedVideoAdRewardedEvent("Virtual Item");
         LogVideo(
             FillText("Ad closed but reward event not received. Backup system kicked in after {0}ms.", wait));
         OnReadyToReceiveReward();

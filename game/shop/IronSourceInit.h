@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Ptr.h"
 #include "engine/core/time/DateTime.h"
 #include "engine/files/Guid.h"
@@ -13,9 +14,11 @@ public:
     static constexpr const char* AdIconString = "<sprite index=20> ";
     static inline Ref<IronSourceInit> instance;
 
+    Event<> onVideoOver; // closed or failed, whether or not a reward follows
+
     static bool CanShowVideo();
     static void CannotShowVideoError();
-    // onCompleteAction runs once the backend has granted the reward. The id is the car's or the mission's.
+    // onCompleteAction runs once the backend has granted the reward. The id is of the car, mission or toolbox.
     static void ShowRewardedVideoButtonClicked(AdType adType, const std::string& id,
                                                Callback<> onCompleteAction);
     static void OutputDebugInformation();
@@ -35,6 +38,10 @@ private:
         Guid PlayId = Guid::Random();
         DateTime AdWatchStartTime = DateTime::UtcNow();
 
+        // They answer whether the other event has come too.
+        bool OnRewardedVideoAdRewardedEvent(::AdType adType, const std::string& reward);
+        bool OnFakeRewardedVideoAdRewardedEvent(const std::string& reward);
+        bool OnRewardedVideoAdClosedEvent();
         bool IsReadyForGivingReward() const {
             return HasReceivedRewardedVideoAdClosedEvent && HasReceivedRewardedVideoAdRewardedEvent;
         }

@@ -61,12 +61,12 @@ MVMessageInstance MVMessage::ShowMessage(const std::string& headline, const std:
     return instance;
 }
 
-void MVMessage::ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force) {
+void MVMessage::ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force, const Ptr<ToolboxCredit>& credit) {
     MVMessageInstance message;
     toolbox->toolbox_id = std::clamp(toolbox->toolbox_id, 0, 6);
     for (const std::string& key : toolbox->accessories) MVPlayerInventory::AddToNewInventory(key);
     message.toolbox = toolbox;
-    message.toolboxCredit = Make<ToolboxCredit>();
+    message.toolboxCredit = credit ? credit : Make<ToolboxCredit>();
     message.toolboxOnPress = std::move(onPress);
     EnqeueAMVMessageInstance(message.SetForceMessage(force));
 }
@@ -78,9 +78,11 @@ void MVMessage::ShowDoubleToolbox(const Ptr<Toolbox>& toolbox) {
 void MVMessage::Bttn_AdvanceToolbox() { toolboxVisualizer->AdvanceToolbox(); }
 
 void MVMessage::Bttn_DoubleToolbox() {
-    if (!IronSourceInit::CanShowVideo()) return;
+    if (!shown || !shown->toolbox || !IronSourceInit::CanShowVideo()) return;
     toolboxVisualizer->DoubleToolbox();
-    IronSourceInit::ShowRewardedVideoButtonClicked(AdType::DOUBLE_TOOLBOX, "", {});
+    // Others that were granted since may wait in the queue.
+    std::string id = std::to_string(shown->toolbox->toolbox_id);
+    IronSourceInit::ShowRewardedVideoButtonClicked(AdType::DOUBLE_TOOLBOX, id, {});
 }
 
 void MVMessage::EnqeueAMVMessageInstance(MVMessageInstance message) {
@@ -197,6 +199,9 @@ void MVMessage::RemoveMessagesWithKey(const std::string& key) {
 
 void MVMessage::ForgetWaitingMessages() {
     std::erase_if(messageQueue, [&](auto& message) { return message != shown; });
+    if (!shown || !shown->toolbox) return;
+    Remove(shown); // else it would begin anew after the next forced message
+    EndMessage();
 }
 
 bool MVMessage::IsShowingMessage() {

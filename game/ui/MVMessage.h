@@ -34,8 +34,10 @@ public:
     static MVMessageInstance ShowAchievement(const MetadataCollectionAchievement& achievement) {
         return MVMessageInstance().SetAchievement(achievement);
     }
-    // Queues the opening of a toolbox; onPress runs when it was closed.
-    void ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force = false);
+    // Queues the opening of a toolbox; onPress runs when it was closed. Who holds a toolbox back makes its
+    // credit when it is granted.
+    void ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force = false,
+                     const Ptr<ToolboxCredit>& credit = {});
     // The toolbox on screen gets the same content once more.
     void ShowDoubleToolbox(const Ptr<Toolbox>& toolbox);
     void Bttn_AdvanceToolbox();
@@ -68,7 +70,7 @@ public:
     bool HasMessagesWithKey(const std::string& key) const;
     // The one on screen is closed by its back button.
     void RemoveMessagesWithKey(const std::string& key);
-    // For the next player, who has nothing to do with them.
+    // For the next player, who has nothing to do with them, nor with an open toolbox.
     void ForgetWaitingMessages();
 
     // While something pops in or out nothing can be closed.

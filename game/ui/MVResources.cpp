@@ -77,6 +77,8 @@ void MVResources::SkipCountUp() {
     WriteCounters();
 }
 
+void MVResources::BreakAddToRessources() { flights->EndFlights(); }
+
 void MVResources::SetInitialResources() {
     if (std::exchange(haveSetInitialResources, true)) return;
     greens.SetTo(MVManagers::MyPlayer()->greens);

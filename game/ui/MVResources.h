@@ -44,6 +44,8 @@ public:
                                    Action onDone = {});
     void AddActionToCountUp(Action onDone);
     void SkipCountUp();
+    // What still flies to the counters is gone; they count on.
+    void BreakAddToRessources();
     // The first balances after a sign-in are not counted up to.
     void SetInitialResources();
     void ResetInitialRessources();

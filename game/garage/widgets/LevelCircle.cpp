@@ -63,9 +63,10 @@ void LevelCircle::SetToUnicar(const UniCar& unicar) {
     HideSparkle();
 }
 
-void LevelCircle::SetToShopCar(const std::string& uni_key, int amount, bool enableFillEffect) {
+void LevelCircle::SetToShopCar(const std::string& uni_key, int amount, bool enableFillEffect, bool areHeld) {
     Ptr<Car> car = Car::GetCarOfType(uni_key);
     _currentParts = MVManagers::MyPlayer()->GetPartsForCar(uni_key);
+    if (areHeld) _currentParts = std::max(_currentParts - amount, 0);
     _addedParts = amount;
     _nextLevelParts = car ? car->carData->upgrade_2->parts_cost : FirstCost;
     levelText->object->GetRect().SetAnchoredPosition({0, 0});

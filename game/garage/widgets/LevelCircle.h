@@ -20,8 +20,9 @@ public:
     void SetLevelAndParts(int level, const std::string& uni_key);
     // A type that the player does not own: the parts towards building one.
     void SetToUnicar(const UniCar& unicar);
-    // An offer of parts; the effect ring shows how far they would go.
-    void SetToShopCar(const std::string& uni_key, int amount, bool enableFillEffect);
+    // An offer of parts; the effect ring shows how far they would go. Parts that the player's record
+    // holds already are shown as still to come.
+    void SetToShopCar(const std::string& uni_key, int amount, bool enableFillEffect, bool areHeld = false);
 
     void SetLevelFill(float amount);
     void SetFillEffect(float amount);

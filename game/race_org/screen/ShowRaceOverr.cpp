@@ -1,3 +1,4 @@
+#include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/race_org/screen/ShowRaceOverr.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/assets/Template.h"
@@ -165,12 +166,17 @@ Routine ShowRaceOverr::WaitForRewardIE() {
     isRewardAwaited = false;
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!playerReward && !backend.IsOnlineAndConnected()) backend.ShowCurrentlyNotConnectedMessage();
-    if (OpenReward(playerReward)) co_await Seconds(1);
+    if (OpenReward(playerReward, rewardCredit)) co_await Seconds(1);
 }
 
-bool ShowRaceOverr::OpenReward(const Ptr<GenericReward>& reward) {
+void ShowRaceOverr::SetRaceReward(const Ptr<GenericReward>& reward) {
+    playerReward = reward;
+    rewardCredit = Make<ToolboxCredit>();
+}
+
+bool ShowRaceOverr::OpenReward(const Ptr<GenericReward>& reward, const Ptr<ToolboxCredit>& credit) {
     if (!reward || !reward->toolbox || reward->toolbox->IsEmpty()) return false;
-    MVMessage::instance->ShowToolbox(reward->toolbox, {});
+    MVMessage::instance->ShowToolbox(reward->toolbox, {}, false, credit);
     return true;
 }
 
@@ -201,7 +207,7 @@ void ShowRaceOverr::OnDisabled() {
     inShowRaceOver = false;
     if (MVManagers::IsQuitting || !MVResources::instance) return;
     // A prize that was paid is shown, wherever the player has been led meanwhile.
-    if (std::exchange(isRewardAwaited, false)) OpenReward(playerReward);
+    if (std::exchange(isRewardAwaited, false)) OpenReward(playerReward, rewardCredit);
     MVResources::instance->SkipCountUp();
     participantParent->DestroyChildren();
     gameDoneRaceParticipants.clear();

@@ -8,6 +8,7 @@ class ShowRaceParticipant;
 class SoundSource;
 class Template;
 class Text;
+class ToolboxCredit;
 struct GenericReward;
 struct MVRace;
 
@@ -20,9 +21,9 @@ public:
     void ShowRaceOver(const Ptr<MVRace>& race);
     // Whether the prize of that race would still come in time for the end of the climb.
     bool AwaitsRewardOf(const MVRace& race) const { return isRewardAwaited && &*currentRace == &race; }
-    void SetRaceReward(const Ptr<GenericReward>& reward) { playerReward = reward; }
+    void SetRaceReward(const Ptr<GenericReward>& reward);
     // False when it has nothing to open.
-    static bool OpenReward(const Ptr<GenericReward>& reward);
+    static bool OpenReward(const Ptr<GenericReward>& reward, const Ptr<ToolboxCredit>& credit = {});
 
     void OnDisabled() override;
 
@@ -54,6 +55,7 @@ private:
     std::vector<float> finalHeights;                                // of these rows
     int endSpot = -1;                                               // the player's; -1 without an entry
     Ptr<GenericReward> playerReward;
+    Ptr<ToolboxCredit> rewardCredit;
     bool isRewardAwaited = false, pressedSkip = false;
 
     SCENE_FIELDS(date_text, raceNames_texts, raceParticipantTemplate, scrollRect, participantParent,

@@ -29,6 +29,7 @@ void AccessoryCard::SetToOther(const AssetPtr<Sprite>& sprite, const Color& colo
     SetRimColor();
     itemRimImage->object->SetActive(useRim);
     rarenessImage->object->SetActive(useRim);
+    if (!useRim) itemImage->object->Parent()->transform.SetLocalPosition({0, 0, -0.02f}); // the middle
 }
 
 void AccessoryCard::SetRimColor() { itemRimImage->SetColor(ItemLook::RimColor(rarenessImage->GetColor())); }

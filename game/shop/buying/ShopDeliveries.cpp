@@ -5,6 +5,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/ShopRequests.h"
+#include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
@@ -117,13 +118,15 @@ void ShopDeliveries::OnBuyBundle(const Bundle& bundle) {
 }
 
 Routine ShopDeliveries::OpenBundleIE(std::vector<Ptr<Toolbox>> cabinets, std::vector<Ptr<Car>> cars) {
+    const ToolboxCredit credit; // the player may be loaded anew during the wait
     co_await Seconds(2);
     auto unopened = std::make_shared<size_t>(cabinets.size());
+    auto onOpened = [unopened] {
+        --*unopened;
+        OnCountUpDone();
+    };
     for (auto& cabinet : cabinets)
-        MVMessage::instance->ShowToolbox(cabinet, [unopened] {
-            --*unopened;
-            OnCountUpDone();
-        });
+        MVMessage::instance->ShowToolbox(cabinet, onOpened, false, Make<ToolboxCredit>(credit));
     co_await Until{[unopened] { return *unopened == 0 && !MVMessage::IsShowingToolbox(); }};
     for (auto& car : cars) ShowACar::ShowANewCar(car, true);
 }

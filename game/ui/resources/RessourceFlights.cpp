@@ -38,7 +38,11 @@ void RessourceFlights::DisableMoveUpRessourcesAfter(float seconds) {
 }
 
 void RessourceFlights::OnUpdate() {
-    if (!_moveUpRessourcesRawImage->object->IsActive() || Clock::Time() <= disableAfter) return;
+    if (Clock::Time() > disableAfter) EndFlights();
+}
+
+void RessourceFlights::EndFlights() {
+    if (!_moveUpRessourcesRawImage->object->IsActive()) return;
     _moveUpRessourcesRawImage->object->SetActive(false);
     _moveUpRessourcesCamera->object->SetActive(false);
     _moveUpRessourcesCamera->target->Release();

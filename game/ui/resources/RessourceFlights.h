@@ -29,6 +29,7 @@ public:
 
     // Ends all that still flies then; the last call counts.
     void DisableMoveUpRessourcesAfter(float seconds);
+    void EndFlights();
     Object& GetMoveUpRessourceParent() const { return *_moveUpRessourceParent; }
     Camera& GetMoveUpRessourcesCamera() const { return *_moveUpRessourcesCamera; }
 

@@ -3,6 +3,7 @@
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Races.h"
+#include <algorithm>
 #include <cmath>
 
 void Rewards::Pay(Call& call, const char* currency, int64_t amount, const char* refusal) {
@@ -104,7 +105,7 @@ Json Rewards::OpenToolbox(Call& call, int64_t id, int64_t toolsBoostPercent) {
     constexpr size_t MostWaiting = 20;
     auto& waiting = call.player["toolboxesToDouble"].EditItems();
     if (waiting.size() >= MostWaiting) waiting.erase(waiting.begin());
-    waiting.emplace_back(id);
+    waiting.push_back(toolbox);
     return toolbox;
 }
 
@@ -113,12 +114,15 @@ Json Rewards::OpenCabinet(Call& call, int64_t id) {
     return Open(call, "Toolcabinet_id", id, 0);
 }
 
-Json Rewards::DoubleToolbox(Call& call) {
+Json Rewards::DoubleToolbox(Call& call, const std::string& id) {
     auto& waiting = call.player["toolboxesToDouble"].EditItems();
-    if (waiting.empty()) throw Refusal("NothingToDouble");
-    int64_t id = waiting.back().Int64().value_or(0);
-    waiting.pop_back();
-    Json toolbox = Open(call, "Toolbox_id", id, 0);
+    auto latest = std::find_if(waiting.rbegin(), waiting.rend(), [&](const Json& toolbox) {
+        return id.empty() || id == std::to_string(Whole(toolbox, "toolbox_id"));
+    });
+    if (latest == waiting.rend()) throw Refusal("NothingToDouble");
+    Json toolbox = std::move(*latest);
+    waiting.erase(std::next(latest).base());
+    Credit(call, toolbox);
     toolbox["can2X"] = false;
     return toolbox;
 }

@@ -15,8 +15,8 @@ bool IsUnlocked(const Call& call, const Json& accessory);
 // Draws the content, credits it and answers it. Higher divisions get more tools.
 Json OpenToolbox(Call& call, int64_t id, int64_t toolsBoostPercent = 0);
 Json OpenCabinet(Call& call, int64_t id);
-// Another draw, for the latest toolbox that has not had one.
-Json DoubleToolbox(Call& call);
+// The same content again, of the latest toolbox with that id that was not doubled. No id: of any kind.
+Json DoubleToolbox(Call& call, const std::string& id);
 
 // Credits any of "greens", "tools", "xp", "toolboxId", "accessoryKey" and "unicarKey", as the game reads
 // rewards. The answer has them too, and with them the contents as "toolbox" and the car as "unicar".

@@ -47,7 +47,7 @@ Json Videos::View(Call& call) {
         Missions::Replace(call, id, call.now);
     } else if (kind == "double_toolbox") {
         UseDaily(call, kind);
-        answer["toolbox"] = Rewards::DoubleToolbox(call);
+        answer["toolbox"] = Rewards::DoubleToolbox(call, id);
     } else if (kind == "remove_cooldown") {
         UseDaily(call, kind);
         EndCooldown(call, id);

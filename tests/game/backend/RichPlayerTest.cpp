@@ -48,7 +48,7 @@ void RichPlayerTest::Prepare() {
         player["cars"] = Json::List{plain, striped, resting};
         player["scannerslots"]["current"] = 1;
         player["scannerTime"] = call.now;
-        player["toolboxesToDouble"].EditItems() = {Json(1)};
+        player["toolboxesToDouble"].EditItems() = {Json{{"toolbox_id", 1}, {"greens", 3}, {"tools", 50}}};
         for (Json& criterion : player["missions"].EditItems()[0]["mission"]["Criteria"].EditItems())
             while (int64_t(criterion["Car_ids"].Size()) < Whole(criterion, "Count"))
                 criterion["Car_ids"].Add("car");

@@ -75,6 +75,14 @@ TEST_F(BuyingTest, ABundleIsBoughtByItsOwnKeyAndItsCarFollowsTheCabinet) {
     EXPECT_TRUE(page.IsEnabled());
 }
 
+TEST_F(BuyingTest, ALoadBeforeTheCabinetOfABundleOpensCountsNothingTwice) {
+    Buy("bundle_starter", 1);
+    Backend().playerLoad->UpdatePlayerDetails();
+    ASSERT_TRUE(WaitUntil(MVMessage::IsShowingToolbox, 5));
+    for (int taps = 0; taps < 30 && !IsSeen("ToolboxDone"); ++taps) Tap("TapArea", 2.5);
+    ExpectBalance(Player().greens, Player().tools);
+}
+
 TEST_F(BuyingTest, TheCarsOfABundleComeOnceAfterItsLastCabinet) {
     Bundle bundle;
     bundle.key = "gone";

@@ -8,15 +8,17 @@
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/LevelCircle.h"
+#include "game/progression/toolbox/opening/ToolboxVisualizer.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shop/buttons/ItemLook.h"
+#include "game/ui/MVMessage.h"
 
 REGISTER_COMPONENT(ToolboxCard_Parts, ToolboxCard);
 
 void ToolboxCard_Parts::SetToParts(const std::string& unikey, int amount) {
     ToolboxCard::SetToParts(unikey, amount);
-    _levelCircle->SetToShopCar(unikey, amount, false);
+    _levelCircle->SetToShopCar(unikey, amount, false, MVMessage::instance->toolboxVisualizer->IsInRecord());
     const MVManagers& hub = *MVManagers::instance;
     bool isKnown = hub.mvUnicarManager->HasUnicar(unikey);
     _carNameAndTag->object->SetActive(isKnown);

@@ -202,6 +202,7 @@ void ToolboxContent::ShowContentTop(const Object& card) {
     float edge =
         message.Size().y + message.AnchoredPosition().y + place.Size().y + place.AnchoredPosition().y;
     float excess = std::max(0.0f, edge - (MVscreenresolutionHelper::LocalScreenHeight() - 80));
+    if (excess > place.Size().y / 4) top.layout3DRawImage->SetEnabled(false); // only scraps would be seen
     place.SetHeight(std::max(place.Size().y - excess, 0.0f));
 }
 

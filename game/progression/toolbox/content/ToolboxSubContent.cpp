@@ -14,9 +14,14 @@
 
 REGISTER_COMPONENT(ToolboxSubContent);
 
-static void LiftAboveMessage(Object& thing) {
-    thing.Add<Canvas>().SetOrder(CanvasOrderHelper::GetSortingOrder(CanvasOrder::MESSAGE, 1));
+static void LiftAboveMessage(Object& thing, int steps = 1) {
+    thing.Add<Canvas>().SetOrder(CanvasOrderHelper::GetSortingOrder(CanvasOrder::MESSAGE, steps));
     thing.Add<InputReceiver>();
+}
+
+static void Lower(Object& thing) {
+    thing.Get<InputReceiver>()->Destroy();
+    thing.Get<Canvas>()->Destroy();
 }
 
 void ToolboxSubContent::ShowSubToolcabinet(int id, Object& tile) {
@@ -43,7 +48,7 @@ void ToolboxSubContent::MakePanel() {
     _subToolboxContent =
         MVMessage::instance->toolboxContentPrefab->Instantiate(strip.Get()).Get<ToolboxContent>();
     _subToolboxContent->SetAsSubContent();
-    LiftAboveMessage(*_subToolboxContent->object);
+    LiftAboveMessage(*_subToolboxContent->object, 2); // over the cabinet
 }
 
 void ToolboxSubContent::Close() {
@@ -80,12 +85,13 @@ void ToolboxSubContent::RaiseTile(Object& tile) {
     LowerTile();
     raisedTile = &tile;
     LiftAboveMessage(tile);
+    if (film) LiftAboveMessage(*film);
 }
 
 void ToolboxSubContent::LowerTile() {
     if (!raisedTile) return;
-    raisedTile->Get<InputReceiver>()->Destroy();
-    raisedTile->Get<Canvas>()->Destroy();
+    Lower(*raisedTile);
+    if (film) Lower(*film);
     raisedTile = nullptr;
 }
 

@@ -23,10 +23,11 @@ private:
     Ref<ToolboxContent> panel;
     Ref<Object> strip; // of the cabinets
     Ref<Image> dim;
+    Ref<Object> film; // optional: shows the cabinet, which is not to be dimmed
 
     Ref<ToolboxContent> _subToolboxContent;
     Ref<Object> raisedTile;
     bool _showingSubContent = false;
 
-    SCENE_FIELDS(panel, strip, dim)
+    SCENE_FIELDS(panel, strip, dim, film)
 };

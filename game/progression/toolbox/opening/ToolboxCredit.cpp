@@ -5,8 +5,10 @@
 
 ToolboxCredit::ToolboxCredit() : record(MVManagers::MyPlayer()) {}
 
+bool ToolboxCredit::IsInRecord() const { return !record || record != MVManagers::MyPlayer(); }
+
 void ToolboxCredit::Add(RessourcesIcons type, int amount, float wait) {
-    if (!record || record != MVManagers::MyPlayer() || !counted.insert(type).second) return;
+    if (IsInRecord() || !counted.insert(type).second) return;
     if (type == RessourcesIcons::GREENS)
         MVResources::AddGreensToPlayer(amount, wait);
     else

@@ -12,6 +12,8 @@ class ToolboxCredit {
 public:
     ToolboxCredit();
 
+    // The player's record was loaded after the grant, and holds all of the toolbox.
+    bool IsInRecord() const;
     // The counters follow after the wait.
     void Add(RessourcesIcons type, int amount, float wait);
 

@@ -88,6 +88,7 @@ void ToolboxSummary::Clear() {
     }
     _toolboxBackBttn->SetActive(false);
     HideDoubling();
+    isDoubling = false;
     toolbox = nullptr;
 }
 
@@ -100,17 +101,28 @@ void ToolboxSummary::HideDoubling() {
 
 void ToolboxSummary::DoubleToolbox() {
     toolbox->can2X = false; // also when a forced message lets the opening begin anew
+    isDoubling = true;
     _doubleToolboxBttn->SetIsPressed(true);
     HideDoubling();
     _doubleToolboxSlider->SetValue(1);
     _doubleToolboxSlider->object->SetActive(true);
+    IronSourceInit::instance->onVideoOver.Add(this, [this] { AwaitDoubling(); });
+}
+
+// A video that was closed early, or that the backend refuses, brings no answer to end the bar.
+void ToolboxSummary::AwaitDoubling() {
+    constexpr float LongestWait = 4;
+    IronSourceInit::instance->onVideoOver.Remove(this);
+    if (!_doubleToolboxSlider->object->IsActive()) return;
+    Tweens::Call(_doubleToolboxSlider.Get(), LongestWait, [this] { HideDoubling(); }).Unscaled();
 }
 
 void ToolboxSummary::ShowDoubleToolboxVisuals(const Toolbox& more) {
     constexpr float Flight = 0.75f;
     MVResources::AddToolboxToPlayer(more, Flight);
+    if (!std::exchange(isDoubling, false)) return;
     Slider& slider = *_doubleToolboxSlider;
-    if (!slider.object->IsActive()) return;
+    slider.object->SetActive(true);
     FlyMore(RessourcesIcons::GREENS, _uiInstanceGreens.Get(), toolbox->greens, more.greens);
     FlyMore(RessourcesIcons::TOOLS, _uiInstanceTools.Get(), toolbox->ToolsTotal(), more.ToolsTotal());
     Tweens::Cancel(slider);

@@ -27,6 +27,7 @@ public:
 private:
     ToolboxContentElement& AddTile(const Template& tile, Object& grid);
     void ShowButtons(float delay);
+    void AwaitDoubling();
     void FlyMore(RessourcesIcons type, ToolboxContentElement* tile, int before, int more);
 
     Ref<Object> summeryGrid_resources, summeryGrid_other, _toolboxBackBttn;
@@ -38,6 +39,7 @@ private:
         _toolboxContentTools;
 
     Ptr<Toolbox> toolbox;
+    bool isDoubling = false; // its video was started
     std::vector<Ref<ToolboxContentElement>> _uiInstances;
     Ref<ToolboxContentElement> _uiInstanceGreens, _uiInstanceTools;
 

@@ -143,12 +143,14 @@ void ToolboxVisualizer::Open() {
                              : &MVSoundManager::ss_ToolboxOpenRessources);
     currentToolboxStatus = ToolboxStatus::OPENING;
     garageInstance->FadeToolboxCameraBackground(0.75f, 0.5f);
-    garageInstance->OpenToolbox([this] {
-        if (currentToolboxStatus == ToolboxStatus::OPENING) ShowToolboxContent();
-    });
+    garageInstance->OpenToolbox([this] { ShowContentIfOpening(); });
     Object& label = *_toolboxNameTMP->object->Parent();
     Tweens::Cancel(label);
     Tweens::Scale(label, 0, 0.15f).Delay(0.5f).With(Ease::Spring);
+}
+
+void ToolboxVisualizer::ShowContentIfOpening() {
+    if (currentToolboxStatus == ToolboxStatus::OPENING) ShowToolboxContent();
 }
 
 void ToolboxVisualizer::ShowToolboxContent() {
@@ -201,6 +203,8 @@ void ToolboxVisualizer::CountIn(RessourcesIcons type, int amount, float wait) {
     showsRessources = true;
 }
 
+bool ToolboxVisualizer::IsInRecord() const { return credit->IsInRecord(); }
+
 void ToolboxVisualizer::DoubleToolbox() { summary->DoubleToolbox(); }
 
 void ToolboxVisualizer::ShowDoubleToolboxVisuals(const Ptr<Toolbox>& more) {
@@ -211,6 +215,7 @@ void ToolboxVisualizer::HideToolbox(bool instant) {
     if (!isCovering) return; // it is on its way in or out
     SetCovering(false);
     summary->HideDoubling();
+    MVResources::instance->BreakAddToRessources();
     if (instant)
         MVMessage::instance->InstantHideToolbox();
     else

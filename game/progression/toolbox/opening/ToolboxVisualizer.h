@@ -27,6 +27,8 @@ public:
     ToolboxStatus Status() const { return currentToolboxStatus; }
     // A card hands its greens or tools to the counters, which are seen from then on.
     void CountIn(RessourcesIcons type, int amount, float wait);
+    // Whether the player's record holds the content already.
+    bool IsInRecord() const;
     bool ShouldShowRessources() const { return showsRessources; }
 
     void DoubleToolbox();
@@ -52,6 +54,7 @@ private:
     void FadeInToolboxImage();
     void SetCovering(bool set);
     void Open();
+    void ShowContentIfOpening();
     void ShowToolboxContent();
     void ShowCard();
     Color CardBackgroundColor() const;

@@ -125,7 +125,7 @@ TEST_F(OpeningTest, AForcedMessageOrANewSceneCostsNothing) {
 }
 
 TEST_F(OpeningTest, BoxesInTheQueueOpenInTurnAndEachCanBeDoubled) {
-    for (int id : {0, 4}) Grant(id);
+    Ptr<Toolbox> boxes[] = {Grant(0), Grant(4, 25)};
     for (int turn = 0; turn < 2; ++turn) {
         TapToSummary(2);
         auto before = Held();
@@ -133,6 +133,7 @@ TEST_F(OpeningTest, BoxesInTheQueueOpenInTurnAndEachCanBeDoubled) {
         Press(Summary("Double"));
         EXPECT_FALSE(Summary("Double").IsActive());
         ASSERT_TRUE(WaitUntil([&] { return Held() != before; }));
+        EXPECT_EQ(Held().second - before.second, boxes[turn]->ToolsTotal());
         Pass(1);
         SavePicture("doubling");
         Close();
@@ -140,6 +141,45 @@ TEST_F(OpeningTest, BoxesInTheQueueOpenInTurnAndEachCanBeDoubled) {
         EXPECT_EQ(closed, turn + 1);
     }
     EXPECT_FALSE(MVMessage::IsShowingToolbox());
+}
+
+TEST_F(OpeningTest, TheBarOfADoublingEndsHoweverItsVideoGoes) {
+    using enum VideoCase;
+    for (auto [video, times] :
+         {std::pair(ClosedEarly, 1), {ShowFailed, 1}, {ClosedThenRewarded, 2}, {NeverRewarded, 2}}) {
+        SCOPED_TRACE(NameOf(video));
+        services.videos.SetCase(video);
+        int tools = Grant(0)->tools;
+        TapToSummary(0.1);
+        Press(Summary("Double"));
+        Pass(26);
+        EXPECT_FALSE(Summary("Doubling").IsActive());
+        EXPECT_NE(Texts(Summary("List")).find("x" + std::to_string(times * tools) + "|"), std::string::npos);
+        Close();
+        EXPECT_EQ(Shown(), Held());
+    }
+}
+
+TEST_F(OpeningTest, ThePartsRingDoesNotCountWhatTheRecordHasAlready) {
+    Grant(0);
+    auto [type, amount] = *Grant(0)->car_parts.begin();
+    Backend().playerLoad->UpdatePlayerDetails();
+    Pass(1);
+    int held = Player().GetPartsForCar(type);
+    TapToSummary(0.1);
+    Close();
+    Tap(4);
+    std::string card = Texts(*Object::FindAnywhere("ToolboxCard " + type + "x" + std::to_string(amount)));
+    EXPECT_TRUE(card.starts_with(std::to_string(held) + "/")) << card;
+}
+
+TEST_F(OpeningTest, AnOpenBoxIsNotLeftToTheNextPlayer) {
+    Grant(0);
+    Tap(2);
+    Hub().ForgetWaitingMessages();
+    Pass(1);
+    EXPECT_FALSE(MVMessage::IsShowingToolbox());
+    EXPECT_TRUE(IsLobbyDrawn());
 }
 
 TEST_F(OpeningTest, ARecordThatWasLoadedMeanwhileGetsNothingAdded) {
