@@ -25,7 +25,8 @@ static void SwitchMusic(MUSICTYPE music) {
     if (MVManagers::instance) MVManagers::instance->mvSoundManager->PlayMusic(music);
 }
 
-bool IronSourceInit::RewardedVideoPlay::OnRewardedVideoAdRewardedEvent(::AdType adType, const std::string& reward) {
+bool IronSourceInit::RewardedVideoPlay::OnRewardedVideoAdRewardedEvent(::AdType adType,
+                                                                       const std::string& reward) {
     AdType = adType;
     return OnFakeRewardedVideoAdRewardedEvent(reward);
 }

@@ -18,7 +18,8 @@ public:
 
     static bool CanShowVideo();
     static void CannotShowVideoError();
-    // onCompleteAction runs once the backend has granted the reward. The id is of the car, mission or toolbox.
+    // onCompleteAction runs once the backend has granted the reward. The id is of the car, mission or
+    // toolbox.
     static void ShowRewardedVideoButtonClicked(AdType adType, const std::string& id,
                                                Callback<> onCompleteAction);
     static void OutputDebugInformation();

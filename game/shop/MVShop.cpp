@@ -4,7 +4,6 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/input/Input.h"
-#include "engine/ui/input/InputReceiver.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
@@ -54,7 +53,7 @@ void MVShop::OnUpdate() {
     bool isOnTop = isOpen && shopShopGameObject->Get<Canvas>()->IsEnabled();
     if (!isOnTop || !Input::IsBackWanted() || MVMessage::IsShowingSomething()) return;
     Input::UseBack();
-    if (!IsLoading() && _raycaster->IsEnabled()) HideMVShop();
+    if (!IsLoading() && !touchGuard->IsActive()) HideMVShop();
 }
 
 // --- Opening and closing
@@ -70,7 +69,7 @@ void MVShop::ShowMVShop(const std::string& showShopFrom, Action onShow, Action o
     MVShop& shop = *instance;
     shop.shopShopGameObject->SetActive(true);
     shop.shopShopGameObject->Get<Canvas>()->SetEnabled(true); // the end of a reveal may have passed it by
-    shop._raycaster->SetEnabled(true);
+    shop.touchGuard->SetActive(false);
     shop.scrollRect->StopMovement();
     shop.scrollRect->Content()->GetRect().SetAnchoredPosition({0, 0});
     shop.catalogue->ShowBundleStages(true);
@@ -143,8 +142,8 @@ void MVShop::EnableLoadingScreen() { shopLoader->SetLoading(true); }
 void MVShop::DisableLoadingScreen() { shopLoader->SetLoading(false); }
 
 void MVShop::IgnoreTouchesFor(float seconds) {
-    _raycaster->SetEnabled(false);
-    Tweens::Call(this, seconds, [this] { _raycaster->SetEnabled(true); });
+    touchGuard->SetActive(true);
+    Tweens::Call(this, seconds, [this] { touchGuard->SetActive(false); });
 }
 
 // --- For other screens

@@ -4,7 +4,6 @@
 #include "game/ui/MVMessageInstance.h"
 
 class CanvasGroup;
-class InputReceiver;
 class MVShopAds;
 class ScrollView;
 class ShopButton;
@@ -92,9 +91,9 @@ private:
     Ref<CanvasGroup> _backgroundCanvasGroup;
     Ref<ScrollView> scrollRect;
     Ref<ShopLoader> shopLoader;
-    Ref<InputReceiver> _raycaster;
+    Ref<Object> touchGuard; // takes all touches, which else would reach the scene under the shop
 
     SCENE_FIELDS(catalogue, deliveries, stage, shopShopGameObject, _shopRecttransform, _backgroundCanvasGroup,
-                 scrollRect, shopAds, shopLoader, _raycaster)
+                 scrollRect, shopAds, shopLoader, touchGuard)
     SCENE_OPERATIONS(HideMVShop)
 };

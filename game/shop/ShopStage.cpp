@@ -1,4 +1,5 @@
 #include "game/shop/ShopStage.h"
+#include "engine/core/text/Culture.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/Particles.h"
 #include "engine/render/screen/Quality.h"
@@ -81,6 +82,14 @@ void ShopStage::SpawnSlotsObj(int childIndex) {
     AssetPtr<ShopArt> art = ShopArt::Get();
     SpawnCard(*art->otherPrefab)
         .SetToOther(ShopArt::Cycle(art->workshopSprites, childIndex), art->workshopBlue, "", 0.77f, false);
+}
+
+void ShopStage::SpawnGreensObj(int childIndex, int amount) {
+    AssetPtr<ShopArt> art = ShopArt::Get();
+    SpawnCard(*art->otherPrefab)
+        .SetToOther(ShopArt::Cycle(art->greensSprites, childIndex + 3),
+                    MVManagers::instance->colorHandler->greensGreenColor, FillText("{0:N0}", amount), 0.75f,
+                    true);
 }
 
 void ShopStage::Hide3DGraphicsAndCamera() {

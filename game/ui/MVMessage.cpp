@@ -61,7 +61,8 @@ MVMessageInstance MVMessage::ShowMessage(const std::string& headline, const std:
     return instance;
 }
 
-void MVMessage::ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force, const Ptr<ToolboxCredit>& credit) {
+void MVMessage::ShowToolbox(const Ptr<Toolbox>& toolbox, std::function<void()> onPress, bool force,
+                            const Ptr<ToolboxCredit>& credit) {
     MVMessageInstance message;
     toolbox->toolbox_id = std::clamp(toolbox->toolbox_id, 0, 6);
     for (const std::string& key : toolbox->accessories) MVPlayerInventory::AddToNewInventory(key);

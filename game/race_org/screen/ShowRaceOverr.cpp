@@ -1,4 +1,3 @@
-#include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/race_org/screen/ShowRaceOverr.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/assets/Template.h"
@@ -11,6 +10,7 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/GenericReward.h"
+#include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/shell/MVManagers.h"

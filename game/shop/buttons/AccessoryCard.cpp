@@ -15,6 +15,7 @@ void AccessoryCard::SetToAccessory(const BaseInventoryItem& item) {
     object->name = std::to_string(rarity);
     item.GetSpriteIcon(WhileAlive(itemImage.Get(), &SpriteRenderer::SetSprite));
     itemNameText->SetText(ItemLook::NameOf(item));
+    rarenessText->object->Parent()->SetActive(true); // its plate
     rarenessText->SetText(ItemLook::RarityName(rarity));
     rarenessImage->SetColor(ItemLook::RarityColor(rarity));
     SetRimColor();

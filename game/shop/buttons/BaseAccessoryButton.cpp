@@ -17,6 +17,7 @@ void BaseAccessoryButton::SetToAccessory(const BaseInventoryItem& item) {
 }
 
 void BaseAccessoryButton::SetRarity(int rarity) {
+    rarenessText->object->Parent()->SetActive(true); // its plate
     rarenessText->SetText(ItemLook::RarityName(rarity));
     SetRarenessColor(ItemLook::RarityColor(rarity));
 }

@@ -126,6 +126,12 @@ void ShopQuestions::AboutOtherGood(MVMessageInstance& question, const VirtualGoo
         stage->SpawnAccessoryObj(good.shortCode);
         return ShowStage(question, -700);
     }
+    if (good.HasTag("greens")) {
+        stage->SpawnGreensObj(
+            catalogue->GetBttnChildIndex(good.shortCode),
+            ShopPrices::GetPackAmount(good.shortCode, RessourcesToShow::GREENS).value_or(0));
+        ShowStage(question, -700);
+    }
     // The backend knows a single name for all languages.
     question.headline = Culture::Current().ToUpper(
         LocalizationManager::GetLozalizedString("", good.shortCode, good.displayName));

@@ -1,4 +1,5 @@
 #include "game/shop/catalogue/ShopPrices.h"
+#include "engine/core/text/Culture.h"
 #include "game/backend/GSPlayer.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/MVResources.h"
@@ -17,10 +18,12 @@ ShopPrices::Costs ShopPrices::CostsOf(const Bundle& bundle) {
 }
 
 std::string ShopPrices::CreateCostText(Costs costs) {
-    std::string text = costs.greens > 0 ? MVResources::GetGreensString(costs.greens) : "";
+    auto price = [](int amount, SpriteIcons sign) {
+        return MVResources::GetRessourcesIconAndAmount(FillText("{0:N0}", amount), sign, 0);
+    };
+    std::string text = costs.greens > 0 ? price(costs.greens, SpriteIcons::greensIcon) : "";
     if (costs.tools <= 0) return text;
-    return text + (text.empty() ? "" : " ") +
-           MVResources::GetRessourcesAmountAndIcon(costs.tools, SpriteIcons::toolsIcon);
+    return text + (text.empty() ? "" : " ") + price(costs.tools, SpriteIcons::toolsIcon);
 }
 
 bool ShopPrices::CanBuy(Costs costs) { return GetCost(costs).MissingAmount() <= 0; }
