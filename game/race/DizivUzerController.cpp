@@ -36,6 +36,7 @@
 #include "game/shell/settings/MVGraphicsHandler.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/sound/SoundSource.h"
+#include "game/ui/MVMessage.h"
 #include "game/visuals/cars/CarAssets.h"
 
 REGISTER_COMPONENT(DizivUzerController);
@@ -265,7 +266,8 @@ void DizivUzerController::CheckTouch() {
         if (currentLevelObj) ResetRace();
         return;
     }
-    bool isTouched = !Input::Touches().empty();
+    // The opponent's profile can be opened while the ghost loads.
+    bool isTouched = !Input::Touches().empty() && !MVMessage::IsShowingPlayer();
     if (canTouchToAccellerate && isTouched && currentCarInputState != CarInputState::ACCELERATING) OnPress();
     if (canTouchToAccellerate && !isTouched && currentCarInputState == CarInputState::ACCELERATING)
         OnRelease();

@@ -87,6 +87,8 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
     co_await Unscaled(LoadTime);
 
     CountVisit(scene);
+    if (scene == SCENES::MVSignUp && MVMessage::IsShowingPlayer())
+        MVMessage::instance->_showFriendAll->HideAtOnce();
     MVManagers::instance->mvSoundManager->PlayMusic(scene == SCENES::DizivUzer ? MUSICTYPE::NONE
                                                                                : MUSICTYPE::LOBBY);
     SetBackButton(scene, showBack);

@@ -66,7 +66,9 @@ void InboxRequests::SetLastSeenMessage() {
 void InboxRequests::CollectMessagesReward(const std::string& messageId,
                                           Callback<const Ptr<GenericReward>&> onComplete,
                                           Callback<> onError) {
-    backend.Send({.request = BackendEvents::collect_private_message_reward(messageId),
+    BackendRequest request = BackendEvents::collect_private_message_reward(messageId);
+    request.responseLimit = 8000; // the player waits under a cover
+    backend.Send({.request = std::move(request),
                   .operation = "CollectMessagesReward",
                   .onSuccess =
                       [=](auto& answer) {

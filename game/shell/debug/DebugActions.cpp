@@ -55,8 +55,7 @@ void DebugActions::Bttn_DeleteLocalFiles() {
     if (!MVManagers::instance) return;
     Ask("Delete local files",
         "This will delete all locally saved files (not any progress). Use this in case of errors to get "
-        "newest "
-        "files local.\n Please reopen Morvith after this.",
+        "newest files local.\n Please reopen Morvith after this.",
         "Delete", DeleteLocalFiles);
 }
 

@@ -50,6 +50,11 @@ PushNotificationManager::FindChannel(PushNotificationChannelFlag flag) {
     return {};
 }
 
+std::optional<std::string> PushNotificationManager::GetChannelIcon(PushNotificationChannelFlag flag) {
+    auto channel = FindChannel(flag);
+    return channel ? std::optional(channel->Icon) : std::nullopt;
+}
+
 int& PushNotificationManager::Mask() {
     constexpr int AllChannels = 15;
     if (!PushNotificationChannelMask) PushNotificationChannelMask = AllChannels;
@@ -95,7 +100,7 @@ void PushNotificationManager::ScheduleNotification(PushNotificationChannelFlag f
         int(flag), subject ? std::to_string(int(*subject)) : "", id ? std::to_string(*id) : "", title, body,
         Culture::Invariant().Format(fireTime, "yyyy-MM-dd HH:mm:ss"));
     LogIfItFails(what, [&] {
-        PushNotificationProvider->ScheduleNotification(channel->Id, id, title, body, channel->Icon, fireTime);
+        PushNotificationProvider->ScheduleNotification(channel->Id, id, title, body, *GetChannelIcon(flag), fireTime);
     });
 }
 

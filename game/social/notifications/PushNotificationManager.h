@@ -21,6 +21,7 @@ public:
 
     // In the player's language.
     static std::vector<PushNotificationChannel> GetChannels();
+    static std::optional<std::string> GetChannelIcon(PushNotificationChannelFlag flag);
     // Which channels the player wants, as bits. None until the backend tells it, or a flag is asked for.
     std::optional<int> PushNotificationChannelMask;
     void SetPushNotificationChannelMask(int mask) { PushNotificationChannelMask = mask; }

@@ -57,6 +57,7 @@ void ShowFriendAll::SetShowFriend(bool set, bool withTopBar) {
 }
 
 void ShowFriendAll::HideAtOnce() {
+    favoriteCars->ClosePopup(); // it holds the shared back button
     Tweens::Cancel(*this);
     _fading = false;
     object->SetActive(false);

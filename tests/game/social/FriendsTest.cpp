@@ -2,6 +2,7 @@
 #include "engine/core/text/Utf8.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/backend/actions/SocialRequests.h"
@@ -202,6 +203,45 @@ TEST_F(FriendsTest, FavouriteCarsGoRoundOneAtATime) {
     EXPECT_FALSE(IsSeen("ProfileStage"));
     Show(Player().player_id);
     EXPECT_EQ(&*Seen("CarPicture").Get<TextureImage>()->GetTexture(), &*picture);
+}
+
+TEST_F(FriendsTest, ALostConnectionTakesTheProfileAndItsPopupAway) {
+    Show("player_otto");
+    Tap("ShowCar");
+    Switches::Run("offline");
+    Pass(25);
+    Switches::Run("online");
+    Pass(10);
+    EXPECT_FALSE(MVMessage::IsShowingPlayer());
+    EXPECT_FALSE(IsSeen("BackButton"));
+
+    Open(SCENES::MVSocial);
+    Show("player_nora");
+    EXPECT_FALSE(IsSeen("CarPopup"));
+    Tap("ShowCar");
+    Seen("Showcase").Get<FavoriteCars>()->ClosePopup();
+    EXPECT_TRUE(IsSeen("BackButton"));
+}
+
+TEST_F(FriendsTest, ABrokenPictureAndAnUnknownCarTypeLeaveTheRowWhole) {
+    Ptr<FriendPlayer> nora = MVSocial::GetFriend("player_nora");
+    Object& row = *Seen("FriendList").GetAllInChildren<ShowFriendBttn>().at(1)->object;
+    Image& face = *row.Find("Friend/Top/Portrait")->Child(0).Find("Face")->Get<Image>();
+    auto drawn = face.GetSprite();
+    nora->facebook = "../nora";
+    nora->social = Make<Social>();
+    nora->social->socialType = "SCAN";
+    nora->social->uni_key = "submarine";
+    nora->social->timeStamp = Backend().GetCurrentTime().ToEpoch();
+    Switches::Run("web Pictures broken");
+    MVSocial::instance->UpdateCanvas();
+    Pass(5);
+    Look("broken");
+    EXPECT_EQ(face.GetSprite(), drawn);
+    Switches::Run("web Pictures well");
+    nora->facebook = "nora";
+    MVSocial::instance->UpdateCanvas();
+    EXPECT_TRUE(WaitUntil([&] { return face.GetSprite() != drawn; }));
 }
 
 TEST_F(FriendsTest, NothingIsCutOffAndNamesAreNoMarkup) {

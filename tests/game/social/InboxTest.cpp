@@ -1,3 +1,4 @@
+#include "engine/core/Device.h"
 #include "game/backend/actions/InboxRequests.h"
 #include "game/data/collections/MVAnnouncementManager.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
@@ -83,8 +84,10 @@ TEST_F(InboxTest, ARewardIsPaidOnceWhateverBecomesOfTheAnswer) {
 
     Switches::Run("lose 1 answers");
     Entries().back()->Bttn_ClaimReward();
-    Pass(70);
-    EXPECT_FALSE(IsSeen("Busy") || IsSeen("Claim"));
+    Pass(10);
+    EXPECT_FALSE(IsSeen("Busy"));
+    Pass(5);
+    EXPECT_FALSE(IsSeen("Claim"));
     EXPECT_EQ(Player().greens, greens + 40);
     EXPECT_TRUE(AreCountersTrue());
 }
@@ -153,6 +156,21 @@ TEST_F(InboxTest, AnAnnouncementUnfoldsAndOffersOnlyANewerBuild) {
     Pass(1);
     EXPECT_EQ(height(), folded);
     EXPECT_EQ(Seen("Update").GetRect().Size().x, 600);
+}
+
+TEST_F(InboxTest, OnlyWebAndMailLinksAreOpened) {
+    MVLobby::instance->Bttn_Announcements();
+    Pass(1);
+    AnnouncementButton& entry = *Seen("Announcement").Get<AnnouncementButton>();
+    std::vector<std::string> opened;
+    Device::OnLinkOpened().Add(&entry, [&](const std::string& link) { opened.push_back(link); });
+    Announcement news;
+    for (const char* link : {"file:///etc/passwd", "--help", "javascript:1", "https://example.org/a;b"}) {
+        news.LinkUrl = link;
+        entry.SetToAnnouncement(news);
+        entry.ReadMove_Bttn();
+    }
+    EXPECT_EQ(opened, std::vector<std::string>{"https://example.org/a;b"});
 }
 
 TEST_F(InboxTest, NothingIsCutOff) {
