@@ -100,7 +100,8 @@ void PushNotificationManager::ScheduleNotification(PushNotificationChannelFlag f
         int(flag), subject ? std::to_string(int(*subject)) : "", id ? std::to_string(*id) : "", title, body,
         Culture::Invariant().Format(fireTime, "yyyy-MM-dd HH:mm:ss"));
     LogIfItFails(what, [&] {
-        PushNotificationProvider->ScheduleNotification(channel->Id, id, title, body, *GetChannelIcon(flag), fireTime);
+        PushNotificationProvider->ScheduleNotification(channel->Id, id, title, body, *GetChannelIcon(flag),
+                                                       fireTime);
     });
 }
 

@@ -226,7 +226,7 @@ TEST_F(FriendsTest, ALostConnectionTakesTheProfileAndItsPopupAway) {
 TEST_F(FriendsTest, ABrokenPictureAndAnUnknownCarTypeLeaveTheRowWhole) {
     Ptr<FriendPlayer> nora = MVSocial::GetFriend("player_nora");
     Object& row = *Seen("FriendList").GetAllInChildren<ShowFriendBttn>().at(1)->object;
-    Image& face = *row.Find("Friend/Top/Portrait")->Child(0).Find("Face")->Get<Image>();
+    Image& face = *row.Find("Friend/Top/Portrait/Hole/Face")->Get<Image>();
     auto drawn = face.GetSprite();
     nora->facebook = "../nora";
     nora->social = Make<Social>();
@@ -236,7 +236,6 @@ TEST_F(FriendsTest, ABrokenPictureAndAnUnknownCarTypeLeaveTheRowWhole) {
     Switches::Run("web Pictures broken");
     MVSocial::instance->UpdateCanvas();
     Pass(5);
-    Look("broken");
     EXPECT_EQ(face.GetSprite(), drawn);
     Switches::Run("web Pictures well");
     nora->facebook = "nora";
