@@ -137,7 +137,19 @@ void ShowFriendAll::SetFriendAchievements(const Ptr<PlayerAchievementStats>& ach
 }
 
 void ShowFriendAll::Bttn_Achievements() {
-    if (IsShowingOwnPlayer()) ShowAchievements::instance->ShowPlayerAchievements(true);
+    if (!IsShowingOwnPlayer()) return;
+    ShowAchievements::instance->ShowPlayerAchievements(true);
+    Start(CountClaimsIE());
+}
+
+// Goals may be claimed on the screen that lies over this one.
+Routine ShowFriendAll::CountClaimsIE() {
+    co_await Until{[] { return !ShowAchievements::instance->IsShowingAchievements(); }};
+    MVManagers::Backend().social->GetPlayerInformation(
+        thisPlayerID,
+        WhileAlive(this, [this, asked = thisPlayerID](const Ptr<PlayerInformation>& information) {
+            if (information && asked == thisPlayerID) SetFriendAchievements(information->playerAchievements);
+        }));
 }
 
 // --- Friendship

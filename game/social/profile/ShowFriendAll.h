@@ -49,6 +49,7 @@ private:
     void SetStatus(MVSocial::FriendStatus status);
     void SetStat(SocialStat stat, int value, float delay);
     void SetFriendsSince(const FriendPlayer& player, bool isFriend);
+    Routine CountClaimsIE();
 
     // False when there is no request to act on; else the buttons rest until the answer.
     bool TakeRequest();
