@@ -39,7 +39,7 @@ void DriverProgression::ShowDriverProgression() {
     MVSoundManager::Play(&MVSoundManager::ss_Swipe);
 
     object->SetActive(true);
-    track->Build();
+    track->InstantiateDriverProgressionUI();
     Tweens::Cancel(*_canvasGroup);
     _canvasGroup->SetAlpha(0);
     _canvasGroup->FadeTo(1, 0.25f).With(Ease::QuadOut);

@@ -6,7 +6,9 @@
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/cars/UniCar.h"
 #include "game/data/player/MVPlayerInventory.h"
+#include "game/garage/widgets/CarImage.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
@@ -34,65 +36,98 @@ DriverProgressionButton::ButtonType DriverProgressionButton::TypeOf(const TrackR
 
 // --- What it shows
 
-void DriverProgressionButton::SetToReward(const TrackReward& reward, std::function<void()> claim) {
-    onPress = std::move(claim);
+void DriverProgressionButton::SetToReward(const TrackReward& reward) {
     switch (buttonType) {
     case ButtonType::GREENS:
-        return SetToAmount(*reward.Greens, FillText(Localized("x_greens"), *reward.Greens));
+        return SetToGreens(*reward.Greens);
     case ButtonType::TOOLS:
-        return SetToAmount(*reward.Tools, FillText(Localized("x_tools"), *reward.Tools));
+        return SetToTools(*reward.Tools);
     case ButtonType::SLOTS:
-        return SetToAmount(*reward.Slots, FillText(Localized("x_slots"), FillText("x{0}", *reward.Slots)));
+        return SetToGarageSlots(*reward.Slots);
     case ButtonType::TOOLBOX:
         return SetToToolbox(*reward.ToolboxID);
     case ButtonType::ACCESSORY:
-        return SetToAccessory(reward.Item);
+        return SetToAccessory(reward.Item, 1);
     case ButtonType::WORKSHOP:
         return SetWorkshopLevel(*reward.Workshop);
     case ButtonType::GAMEPLAY:
-        return SetGameplay(reward.Gameplay);
+        return SetGameplay(reward.Gameplay, Get3DLayout(reward.Gameplay));
     default:
         return SetToUnknown(reward);
     }
 }
 
-void DriverProgressionButton::SetToAmount(int amount, const std::string& text) {
-    _buttonText->SetText(FillText("x{0}", amount));
-    tooltip = text;
+void DriverProgressionButton::SetTexts(const std::string& text) { _buttonText->SetText(text); }
+
+static std::string Times(int amount) { return FillText("x{0}", amount); }
+
+void DriverProgressionButton::SetToGreens(int amount) {
+    SetTexts(Times(amount));
+    SetTooltip(FillText(Localized("x_greens"), amount));
+}
+
+void DriverProgressionButton::SetToTools(int amount) {
+    SetTexts(Times(amount));
+    SetTooltip(FillText(Localized("x_tools"), amount));
+}
+
+void DriverProgressionButton::SetToGarageSlots(int amount) {
+    SetTexts(Times(amount));
+    SetTooltip(FillText(Localized("x_slots"), Times(amount)));
 }
 
 void DriverProgressionButton::SetToToolbox(int toolboxID) {
     _buttonImage->SetSprite(MVManagers::instance->mvPlayerinventory->GetToolboxSprite(toolboxID));
     std::string name = MVResources::GetRessourcesIconAndAmount(MVResources::GetToolboxName(toolboxID),
                                                                SpriteIcons::toolboxesIcon, toolboxID);
-    SetToAmount(1, FillText(Localized("x_toolbox"), "x1 ", name));
+    SetTexts(Times(1));
+    SetTooltip(FillText(Localized("x_toolbox"), "x1 ", name));
 }
 
-void DriverProgressionButton::SetToAccessory(const std::string& key) {
+void DriverProgressionButton::SetToAccessory(const std::string& key, int amount) {
     const BaseInventoryItem& item = *MVManagers::instance->mvPlayerinventory->GetAccessory(key);
     _buttonImage->SetEnabled(false);
     item.GetSpriteIcon(icon.Only(this, [this](const AssetPtr<Sprite>& sprite) {
         _buttonImage->SetSprite(sprite);
         _buttonImage->SetEnabled(bool(sprite));
     }));
-    SetToAmount(1, item.GetTooltip(1));
+    SetTexts(Times(amount));
+    SetTooltip(item.GetTooltip(amount));
+}
+
+void DriverProgressionButton::SetToCarUnlock(const UniCar& uniCar, bool unlocked) {
+    const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
+    _carLogoImage->SetSprite(cars.GetUnicarNameSprite(uniCar.Uni_key));
+    _carLogoImage->SetNativeSize();
+    Color ground = UniCar::GetUnicarBackgroundColor(uniCar.listIndex);
+    _carImage->SetBackgroundColor(ground);
+    _carImage->SetCarColor(unlocked ? Color() : Lerp(ground, Color(0, 0, 0), 0.35f));
+    _carImage->SetCarMaterial(unlocked ? nullptr : MVManagers::instance->colorHandler->colorOverlayMaterial);
+    cars.GetUnicarTexture(uniCar.Uni_key, icon.Only(this, [this](const AssetPtr<Texture>& picture) {
+        _carImage->SetRawImage(picture);
+    }));
 }
 
 void DriverProgressionButton::SetWorkshopLevel(int level) {
     _buttonImage->SetSprite(MVManagers::instance->mvCarhandler->GetWorkshopIcon(level, true));
-    _buttonText->SetText(std::to_string(level));
+    SetTexts(std::to_string(level));
     std::string sign = MVCarHandler::GetWorkshopLevelString(level);
-    tooltip = FillText(Localized("unlock_workshop"),
-                       "<sprite=9><space=-1em>" + Localized("workshop") + " " + sign, sign);
+    SetTooltip(FillText(Localized("unlock_workshop"),
+                        "<sprite=9><space=-1em>" + Localized("workshop") + " " + sign, sign));
 }
 
-void DriverProgressionButton::SetGameplay(const std::string& gameplay) {
-    std::string name = LocalizationManager::GetLozalizedString("", gameplay, gameplay);
-    _buttonText->SetText(FillText(Localized("unlock_x"), name));
-    tooltip = LocalizationManager::GetLozalizedString("", "unlock_" + gameplay,
-                                                      FillText(Localized("unlock_not_available"), name));
+const Template* DriverProgressionButton::Get3DLayout(const std::string& layoutName) const {
     for (auto& layout : specialBttnLayouts)
-        if (layout->name.ends_with("/" + gameplay)) return ShowStage(*layout);
+        if (layout->name.ends_with("/" + layoutName)) return &*layout;
+    return nullptr;
+}
+
+void DriverProgressionButton::SetGameplay(const std::string& gameplay, const Template* layout) {
+    std::string name = LocalizationManager::GetLozalizedString("", gameplay, gameplay);
+    SetTexts(FillText(Localized("unlock_x"), name));
+    SetTooltip(LocalizationManager::GetLozalizedString("", "unlock_" + gameplay,
+                                                       FillText(Localized("unlock_not_available"), name)));
+    if (layout) return ShowStage(*layout);
     _rawImage->SetEnabled(false);
 }
 
@@ -106,9 +141,9 @@ void DriverProgressionButton::ShowStage(const Template& layout) {
 }
 
 void DriverProgressionButton::SetToUnknown(const TrackReward& reward) {
-    tooltip =
-        IsPresent(reward.Xp) ? MVResources::GetRessourcesAmountAndIcon(*reward.Xp, SpriteIcons::xpIcon) : "?";
-    _buttonText->SetText(tooltip);
+    SetTooltip(IsPresent(reward.Xp) ? MVResources::GetRessourcesAmountAndIcon(*reward.Xp, SpriteIcons::xpIcon)
+                                    : "?");
+    SetTexts(tooltip);
 }
 
 void DriverProgressionButton::OnDestroyed() {
@@ -117,13 +152,22 @@ void DriverProgressionButton::OnDestroyed() {
 
 // --- How it answers
 
-void DriverProgressionButton::SetState(RewardState newState) {
+void DriverProgressionButton::SetNormal() {
+    SetState(RewardState::NOTCOLLECTED, *MVManagers::instance->colorHandler->buttonColorWhite);
+}
+
+void DriverProgressionButton::SetReadyToCollect() {
+    SetState(RewardState::READYTOCOLLECT, *MVManagers::instance->colorHandler->buttonColorHighlight);
+}
+
+void DriverProgressionButton::SetCollected() {
+    SetState(RewardState::COLLECTED, *MVManagers::instance->colorHandler->buttonColorBlue);
+}
+
+void DriverProgressionButton::SetState(RewardState newState, const ButtonColor& color) {
     if (std::exchange(state, newState) == newState) return;
-    const ColorHandler& colors = *MVManagers::instance->colorHandler;
     HoldDown();
-    _thisButton->SetColor(state == RewardState::COLLECTED        ? *colors.buttonColorBlue
-                          : state == RewardState::READYTOCOLLECT ? *colors.buttonColorHighlight
-                                                                 : *colors.buttonColorWhite);
+    _thisButton->SetColor(color);
     checkMark->SetActive(state == RewardState::COLLECTED);
     SetGrayedOut(state == RewardState::NOTCOLLECTED);
 }
@@ -140,6 +184,7 @@ void DriverProgressionButton::HoldDown() {
 void DriverProgressionButton::SetGrayedOut(bool set) {
     AssetPtr<Material> material = set ? MVManagers::instance->colorHandler->grayScaleMaterial : nullptr;
     _buttonImage->SetMaterial(material);
+    if (_carLogoImage) _carLogoImage->SetMaterial(material);
     if (_rawImage) _rawImage->SetMaterial(material);
     if (_buttonTopBackgroundImage) _buttonTopBackgroundImage->SetMaterial(material);
 }

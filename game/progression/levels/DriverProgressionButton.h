@@ -4,10 +4,13 @@
 #include "engine/scene/assets/Template.h"
 #include "game/progression/levels/TrackStop.h"
 
+class ButtonColor;
+class CarImage;
 class Image;
 class MVButton;
 class Text;
 class TextureImage;
+struct UniCar;
 
 // One reward on the track. It is held down and tells what it is, until it pops out to be claimed.
 class DriverProgressionButton : public Component {
@@ -19,9 +22,14 @@ public:
 
     ButtonType buttonType = ButtonType::NOTSET;
 
-    void SetToReward(const TrackReward& reward, std::function<void()> claim);
-    void SetState(RewardState newState);
-    void SetCollected() { SetState(RewardState::COLLECTED); }
+    void SetToReward(const TrackReward& reward);
+    // A car that is still locked shows as a silhouette. The track has no such button.
+    void SetToCarUnlock(const UniCar& uniCar, bool unlocked);
+    void SetOnPress(std::function<void()> action) { onPress = std::move(action); }
+
+    void SetNormal();
+    void SetReadyToCollect();
+    void SetCollected();
     // False when it is not ready to be collected.
     bool PopOutReadyToCollect(float wait);
     void HoldDown();
@@ -32,13 +40,20 @@ public:
     void OnDestroyed() override;
 
 private:
-    void SetToAmount(int amount, const std::string& text);
+    void SetTexts(const std::string& text);
+    void SetTooltip(std::string text) { tooltip = std::move(text); }
+    void SetToGreens(int amount);
+    void SetToTools(int amount);
+    void SetToGarageSlots(int amount);
     void SetToToolbox(int toolboxID);
-    void SetToAccessory(const std::string& key);
+    void SetToAccessory(const std::string& key, int amount);
     void SetWorkshopLevel(int level);
-    void SetGameplay(const std::string& gameplay);
+    // None for a gameplay without a stage.
+    const Template* Get3DLayout(const std::string& layoutName) const;
+    void SetGameplay(const std::string& gameplay, const Template* layout);
     void SetToUnknown(const TrackReward& reward);
     void ShowStage(const Template& layout);
+    void SetState(RewardState newState, const ButtonColor& color);
     void SetGrayedOut(bool set);
     void ShowTooltip();
 
@@ -57,9 +72,12 @@ private:
     Ref<Image> _buttonTopBackgroundImage;
     Ref<TextureImage> _rawImage;
     std::vector<AssetPtr<Template>> specialBttnLayouts;
+    // Of car buttons alone.
+    Ref<Image> _carLogoImage;
+    Ref<CarImage> _carImage;
 
     SCENE_FIELDS(buttonType, _thisButton, _buttonImage, _buttonText, checkMark, halo,
-                 _buttonTopBackgroundImage, _rawImage, specialBttnLayouts)
+                 _buttonTopBackgroundImage, _rawImage, specialBttnLayouts, _carLogoImage, _carImage)
     SCENE_OPERATIONS(Bttn_Claim)
 };
 ENUM_NAMES(DriverProgressionButton::ButtonType, NOTSET, GAMEPLAY, CAR, SLOTS, GREENS, ACCESSORY, TOOLBOX,

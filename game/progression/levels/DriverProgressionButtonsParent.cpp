@@ -6,9 +6,24 @@
 
 REGISTER_COMPONENT(DriverProgressionButtonsParent);
 
-void DriverProgressionButtonsParent::Arrange(int lineIndex) {
+void DriverProgressionButtonsParent::SetLineIndex(int lineIndex) {
     _lineIndex = lineIndex;
     object->GetRect().SetAnchoredY(-TrackPlan::LineHeight * float(lineIndex));
+    bridge->object->SetActive(lineIndex > 0);
+    if (lineIndex == 0) return;
+    RectTransform& place = bridge->object->GetRect();
+    float reach = std::abs(place.AnchoredPosition().x);
+    place.SetAnchoredX(lineIndex == 2 ? reach : -reach);
+    SetBarToFillPercent(2 * reach);
+}
+
+void DriverProgressionButtonsParent::SetBarToFillPercent(float width) {
+    RectTransform& bar = _barImage->object->GetRect();
+    bar.SetWidth(width);
+    bar.SetAnchoredX(0);
+}
+
+void DriverProgressionButtonsParent::ArrangeButtons() {
     float width = 0;
     for (Object* button : rewardsParent->Children()) {
         float own = button->GetRect().Size().x + TrackPlan::ButtonSpacing;
@@ -16,14 +31,6 @@ void DriverProgressionButtonsParent::Arrange(int lineIndex) {
         width += own;
     }
     rewardsParent->GetRect().SetAnchoredX(-width / 2);
-
-    bridge->object->SetActive(lineIndex > 0);
-    if (lineIndex == 0) return;
-    RectTransform& bar = _barImage->object->GetRect();
-    float reach = std::abs(bridge->object->GetRect().AnchoredPosition().x);
-    bridge->object->GetRect().SetAnchoredX(lineIndex == 2 ? reach : -reach);
-    bar.SetWidth(2 * reach);
-    bar.SetAnchoredX(0);
 }
 
 void DriverProgressionButtonsParent::SetColor(const Color& color) {

@@ -10,13 +10,16 @@ class DriverProgressionButtonsParent : public Component {
 public:
     Ref<Object> rewardsParent; // of the buttons
 
-    // Once it has all its buttons.
-    void Arrange(int lineIndex);
+    void SetLineIndex(int lineIndex);
+    // Once it has them all.
+    void ArrangeButtons();
     void SetColor(const Color& color);
     void MoveOut();
     void PopIn();
 
 private:
+    void SetBarToFillPercent(float width);
+
     int _lineIndex = 0;
 
     Ref<Image> _barImage, bridge;

@@ -9,6 +9,8 @@
 
 REGISTER_COMPONENT(DriverProgressionLevelUI);
 
+static constexpr float PulledBeyondEnd = 2000; // so far the colours of the track's ends reach
+
 void DriverProgressionLevelUI::SetToSection(const TrackPlan::Section& newSection, bool isLast,
                                             RewardButtonPool& buttonPool) {
     section = newSection;
@@ -19,19 +21,31 @@ void DriverProgressionLevelUI::SetToSection(const TrackPlan::Section& newSection
     object->GetRect().SetHeight(section.bottom - section.top);
 
     auto& rainbow = MVManagers::instance->colorHandler->colorRainbow;
-    _backgroundImage->SetColor(rainbow.at(size_t(Number()) % rainbow.size()));
-    // The track can be pulled beyond its ends.
-    _backgroundImage->object->GetRect().SetInsets(0, Number() == 0 ? -2000 : 0, 0, isLast ? -2000 : 0);
+    SetBackgroundImageColor(rainbow.at(size_t(Number()) % rainbow.size()));
     startLine->SetActive(Number() == 0);
+    if (Number() == 0) SetToLvl0();
+    if (isLast) SetToLvl99();
 }
 
-void DriverProgressionLevelUI::Remove() {
-    for (auto& group : groups)
-        if (group) group->Remove(*pool);
+void DriverProgressionLevelUI::SetBackgroundImageColor(const Color& color) {
+    _backgroundImage->SetColor(color);
+}
+
+void DriverProgressionLevelUI::SetToLvl0() {
+    _backgroundImage->object->GetRect().SetInsets(0, -PulledBeyondEnd, 0, 0);
+}
+
+void DriverProgressionLevelUI::SetToLvl99() {
+    float below = Number() == 0 ? PulledBeyondEnd : 0; // the track's only level
+    _backgroundImage->object->GetRect().SetInsets(0, -below, 0, -PulledBeyondEnd);
+}
+
+void DriverProgressionLevelUI::DestroyALevelObj() {
+    for (size_t i = 0; i < groups.size(); ++i) RemoveLevelStep(i);
     object->Destroy();
 }
 
-void DriverProgressionLevelUI::Follow(const View& view) {
+void DriverProgressionLevelUI::UpdateCurrentPosition(const View& view) {
     CheckVisibility(view);
     PopInNextGroup(view);
     StickHeader(view);
@@ -42,16 +56,25 @@ void DriverProgressionLevelUI::CheckVisibility(const View& view) {
         const TrackStop& stop = section.stops[i];
         bool isWanted = stop.IsLevelReward() || (stop.depth > view.top - view.height / 2 &&
                                                  stop.depth < view.top + view.height + TrackPlan::LineHeight);
-        if (groups[i] && !isWanted) groups[i]->Remove(*pool);
-        if (groups[i] || !isWanted) continue;
-        Object& group = (stop.IsLevelReward() ? levelRewardsTemplate : stepRewardsTemplate)
-                            ->Instantiate(rewardsParent.Get());
-        group.GetRect().SetAnchoredY(section.top - stop.depth);
-        group.MakeFirst(); // the level's number stays in front
-        groups[i] = group.Get<DriverProgressionRewardsUI>();
-        groups[i]->SetToStop(stop, *pool,
-                             stop.depth >= view.seenFrom || stop.State() != RewardState::NOTCOLLECTED);
+        if (!isWanted)
+            RemoveLevelStep(i);
+        else if (!groups[i])
+            CreateLevelStep(i, stop.depth >= view.seenFrom || stop.State() != RewardState::NOTCOLLECTED);
     }
+}
+
+void DriverProgressionLevelUI::CreateLevelStep(size_t index, bool prePopped) {
+    const TrackStop& stop = section.stops[index];
+    Object& group =
+        (stop.IsLevelReward() ? levelRewardsTemplate : stepRewardsTemplate)->Instantiate(rewardsParent.Get());
+    group.GetRect().SetAnchoredY(section.top - stop.depth);
+    group.MakeFirst(); // the level's number stays in front
+    groups[index] = group.Get<DriverProgressionRewardsUI>();
+    groups[index]->SetToStop(stop, *pool, prePopped);
+}
+
+void DriverProgressionLevelUI::RemoveLevelStep(size_t index) {
+    if (groups[index]) groups[index]->Remove(*pool);
 }
 
 void DriverProgressionLevelUI::PopInNextGroup(const View& view) {
@@ -73,5 +96,5 @@ void DriverProgressionLevelUI::SetXPAmount(float earned, float claimed) {
 
 void DriverProgressionLevelUI::SetXPAmountToBar(Object& bar, float amount) const {
     bar.SetActive(amount > 0);
-    bar.GetRect().SetHeight(section.bottom - section.meter.At(amount));
+    bar.GetRect().SetHeight(section.bottom + section.GetYPosForXpAmount(amount));
 }

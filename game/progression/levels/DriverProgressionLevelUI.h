@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/math/Color.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Template.h"
 #include "game/progression/levels/TrackPlan.h"
@@ -19,18 +20,25 @@ public:
 
     void SetToSection(const TrackPlan::Section& newSection, bool isLast, RewardButtonPool& buttonPool);
     // Gives the buttons back and destroys the section.
-    void Remove();
+    void DestroyALevelObj();
 
     int Number() const { return section.Number(); }
     // None for a stop that is not built.
     const std::vector<Ref<DriverProgressionRewardsUI>>& Groups() const { return groups; }
 
-    void Follow(const View& view);
+    void UpdateCurrentPosition(const View& view);
     // Shares of the level.
     void SetXPAmount(float earned, float claimed);
 
 private:
+    void SetBackgroundImageColor(const Color& color);
+    // For the lowest and the highest level of the track.
+    void SetToLvl0();
+    void SetToLvl99();
     void CheckVisibility(const View& view);
+    // The group of one of the section's stops.
+    void CreateLevelStep(size_t index, bool prePopped);
+    void RemoveLevelStep(size_t index);
     void PopInNextGroup(const View& view);
     void StickHeader(const View& view);
     void SetXPAmountToBar(Object& bar, float amount) const;

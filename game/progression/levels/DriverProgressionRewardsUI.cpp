@@ -19,27 +19,30 @@ void DriverProgressionRewardsUI::SetToStop(const TrackStop& newStop, RewardButto
     stop = newStop;
     isMovedOut = !prePopped;
     object->name = FillText("{0}_Rewards_step{1}", stop.IsLevelReward() ? "Level" : "Step", stop.Step());
-    _xpText->SetText(FillText("{0:N0}", stop.XP()));
+    SetXpText(stop.XP());
     if (stop.IsLevelReward()) SetLevelText(stop.Step() + 1);
-    for (int buttons : stop.lines) {
-        auto& line = *lineTemplate->Instantiate(linesParent.Get()).Get<DriverProgressionButtonsParent>();
-        line.object->MakeFirst(); // its bridge lies behind the line above
-        while (buttons-- > 0) AddButton(*line.rewardsParent, pool);
-        line.Arrange(int(lines.size()));
-        if (isMovedOut) line.MoveOut();
-        lines.emplace_back(&line);
-    }
+    for (int buttons : stop.lines) AddLineToLevelRewards(buttons, pool);
     ShowState();
 }
 
-void DriverProgressionRewardsUI::AddButton(Object& parent, RewardButtonPool& pool) {
+void DriverProgressionRewardsUI::AddLineToLevelRewards(int buttons, RewardButtonPool& pool) {
+    auto& line = *lineTemplate->Instantiate(linesParent.Get()).Get<DriverProgressionButtonsParent>();
+    line.object->MakeFirst(); // its bridge lies behind the line above
+    line.SetLineIndex(int(lines.size()));
+    while (buttons-- > 0) CreateRewardButton(*line.rewardsParent, pool);
+    line.ArrangeButtons();
+    if (isMovedOut) line.MoveOut();
+    lines.emplace_back(&line);
+}
+
+void DriverProgressionRewardsUI::CreateRewardButton(Object& parent, RewardButtonPool& pool) {
     int position = int(driverProgressionButtons.size());
     const TrackReward& reward = stop.Rewards().at(size_t(position));
     DriverProgressionButton& button = pool.GetStepButton(reward, parent);
     button.object->name =
         FillText("{0}_{1}_REWARD_{2}", stop.IsLevelReward() ? "LEVEL" : "STEP", stop.Step(), position);
-    button.SetToReward(reward,
-                       [=, this, &button] { DriverProgression::ClaimReward(button, stop, position); });
+    button.SetToReward(reward);
+    button.SetOnPress([=, this, &button] { DriverProgression::ClaimReward(button, stop, position); });
     driverProgressionButtons.emplace_back(&button);
 }
 
@@ -47,6 +50,8 @@ void DriverProgressionRewardsUI::Remove(RewardButtonPool& pool) {
     for (auto& button : driverProgressionButtons) pool.PoolStepButton(*button);
     object->Destroy();
 }
+
+void DriverProgressionRewardsUI::SetXpText(int xp) { _xpText->SetText(FillText("{0:N0}", xp)); }
 
 void DriverProgressionRewardsUI::SetLevelText(int level) {
     bool isMax = level == MVManagers::Settings()->driver_progression.max_driver_progression_level + 1;
@@ -63,14 +68,29 @@ void DriverProgressionRewardsUI::ShowState() {
     const ColorHandler& colors = *MVManagers::instance->colorHandler;
     const Color &white = colors.buttonColorWhite->baseColor, &blue = colors.buttonColorBlue->baseColor;
     RewardState state = stop.State();
-    const Color& color = state == RewardState::COLLECTED        ? blue
-                         : state == RewardState::READYTOCOLLECT ? colors.buttonColorHighlight->baseColor
-                                                                : white;
+    SetColor(state == RewardState::COLLECTED        ? blue
+             : state == RewardState::READYTOCOLLECT ? colors.buttonColorHighlight->baseColor
+                                                    : white);
+    SetTextColor(state == RewardState::NOTCOLLECTED ? blue : white);
+    for (int i = 0; auto& button : driverProgressionButtons) {
+        RewardState own = stop.StateOf(i++);
+        if (own == RewardState::COLLECTED)
+            button->SetCollected();
+        else if (own == RewardState::READYTOCOLLECT)
+            button->SetReadyToCollect();
+        else
+            button->SetNormal();
+    }
+    PopOutButtons();
+}
+
+void DriverProgressionRewardsUI::SetColor(const Color& color) {
     for (auto& image : coloredImages) image->SetColor(color);
     for (auto& line : lines) line->SetColor(color);
-    if (_levelText) _levelText->SetColor(state == RewardState::NOTCOLLECTED ? blue : white);
-    for (int i = 0; auto& button : driverProgressionButtons) button->SetState(stop.StateOf(i++));
-    PopOutButtons();
+}
+
+void DriverProgressionRewardsUI::SetTextColor(const Color& color) {
+    if (_levelText) _levelText->SetColor(color);
 }
 
 void DriverProgressionRewardsUI::PopOutButtons() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/math/Color.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Template.h"
 #include "game/progression/levels/TrackStop.h"
@@ -30,8 +31,13 @@ public:
     void SetHeaderOffset(float offset);
 
 private:
-    void AddButton(Object& parent, RewardButtonPool& pool);
+    void AddLineToLevelRewards(int buttons, RewardButtonPool& pool);
+    // For the first reward that has none yet.
+    void CreateRewardButton(Object& parent, RewardButtonPool& pool);
+    void SetXpText(int xp);
     void SetLevelText(int level);
+    void SetColor(const Color& color);
+    void SetTextColor(const Color& color);
 
     TrackStop stop;
     bool isMovedOut = false;

@@ -13,28 +13,23 @@ REGISTER_COMPONENT(LevelTrack);
 
 static int DriverLevel() { return MVManagers::MyPlayer()->driver_progression->GetRawLevel(); }
 
-void LevelTrack::Build() {
+void LevelTrack::InstantiateDriverProgressionUI() {
     Clear();
     plan = TrackPlan([this](const TrackReward& reward) { return _driverProgressionPool->WidthOf(reward); });
     _scrollRect->Content()->GetRect().SetHeight(plan.Height());
     marker->object->SetActive(!plan.IsEmpty());
     if (plan.IsEmpty()) return;
 
-    constexpr float Drift = 120; // shows that there is more above
     marker->SetCurrentXP(plan, true);
-    view.height = object->GetRect().Size().y;
-    const TrackStop* next = plan.NextToClaim();
-    float top = Reachable(next ? next->depth - view.height / 3 - Drift : marker->Depth() - view.height / 2);
-    _scrollRect->Content()->GetRect().SetAnchoredY(Reachable(top + Drift));
-    view.seenFrom = top - TrackPlan::LineHeight;
-    Glide(top, 0.7f);
-    Follow();
+    MoveToLowestStep();
+    UpdateCurrentDriverProgressionPosition();
+    FillMeters();
     // A beginner has to scroll for the first step of looking ahead.
     _highestLoadedLevel = std::min(DriverLevel() + (DriverLevel() > 9), plan.LastLevel());
 }
 
 void LevelTrack::Clear() {
-    for (auto& level : std::exchange(levels, {})) level->Remove();
+    for (auto& level : std::exchange(levels, {})) level->DestroyALevelObj();
     StopGlide();
     plan = {};
     _highestLoadedLevel = -1;
@@ -56,33 +51,50 @@ void LevelTrack::Glide(float viewTop, float seconds) {
 
 void LevelTrack::StopGlide() { Tweens::Cancel(*_scrollRect->Content()); }
 
+void LevelTrack::MoveToLowestStep() {
+    constexpr float Drift = 120; // shows that there is more above
+    view.height = object->GetRect().Size().y;
+    const TrackStop* next = plan.NextToClaim();
+    float top = Reachable(next ? next->depth - view.height / 3 - Drift : marker->Depth() - view.height / 2);
+    _scrollRect->Content()->GetRect().SetAnchoredY(Reachable(top + Drift));
+    view.seenFrom = top - TrackPlan::LineHeight;
+    Glide(top, 0.7f);
+}
+
 void LevelTrack::Bttn_MoveToCurrentLevel() {
     bool isNear = std::ranges::any_of(levels, [](auto& level) { return level->Number() == DriverLevel(); });
     if (isNear)
         Glide(Reachable(marker->Depth() - view.height / 2), 0.75f);
     else
-        Build();
+        InstantiateDriverProgressionUI();
 }
 
 void LevelTrack::OnLateUpdate() {
     auto player = MVManagers::MyPlayer();
     if (plan.IsEmpty() || !player || !player->driver_progression) return;
-    marker->SetCurrentXP(plan, false);
-    Follow();
+    UpdateCurrentDriverProgressionPosition();
+    UpdateCurrentXP();
 }
 
-void LevelTrack::Follow() {
+void LevelTrack::UpdateCurrentDriverProgressionPosition() {
     constexpr float PopInBelowEdge = 20;
     view.top = ViewTop();
     view.height = object->GetRect().Size().y;
     view.seenFrom = std::min(view.seenFrom, view.top + PopInBelowEdge);
     LoadLevelsInReach();
+    for (auto& level : levels) level->UpdateCurrentPosition(view);
+}
+
+void LevelTrack::UpdateCurrentXP() {
+    marker->SetCurrentXP(plan, false);
+    FillMeters();
+}
+
+void LevelTrack::FillMeters() {
     float earned = MVManagers::MyPlayer()->driver_progression->CurrentLevelXPPercentage();
-    for (auto& level : levels) {
-        level->Follow(view);
+    for (auto& level : levels)
         level->SetXPAmount(Clamp01(float(DriverLevel() - level->Number()) + Clamp01(earned)),
                            marker->PassedOf(level->Number()));
-    }
 }
 
 // --- Building
@@ -92,20 +104,26 @@ void LevelTrack::LoadLevelsInReach() {
     // One more may stay at each end, so that a trembling finger does not build it again and again.
     std::erase_if(levels, [=](auto& level) {
         bool isFar = level->Number() < lowest - 1 || level->Number() > highest + 1;
-        if (isFar) level->Remove();
+        if (isFar) level->DestroyALevelObj();
         return isFar;
     });
-    if (levels.empty()) levels.push_back(Load(lowest));
-    while (levels.front()->Number() > lowest) levels.push_front(Load(levels.front()->Number() - 1));
-    while (levels.back()->Number() < highest) {
-        levels.push_back(Load(levels.back()->Number() + 1));
-        levels.back()->object->MakeFirst(); // the end of the level below reaches into it
-        bool isPlayersMove = !Tweens::IsTweened(*_scrollRect->Content());
-        if (isPlayersMove) _highestLoadedLevel = std::max(_highestLoadedLevel, levels.back()->Number());
-    }
+    if (levels.empty()) levels.push_back(InstantiateDriverProgressionLevel(lowest));
+    while (levels.front()->Number() > lowest) LoadPrevious();
+    while (levels.back()->Number() < highest) LoadNext();
 }
 
-Ref<DriverProgressionLevelUI> LevelTrack::Load(int level) {
+void LevelTrack::LoadPrevious() {
+    levels.push_front(InstantiateDriverProgressionLevel(levels.front()->Number() - 1));
+}
+
+void LevelTrack::LoadNext() {
+    levels.push_back(InstantiateDriverProgressionLevel(levels.back()->Number() + 1));
+    levels.back()->object->MakeFirst(); // the end of the level below reaches into it
+    bool isPlayersMove = !Tweens::IsTweened(*_scrollRect->Content());
+    if (isPlayersMove) _highestLoadedLevel = std::max(_highestLoadedLevel, levels.back()->Number());
+}
+
+Ref<DriverProgressionLevelUI> LevelTrack::InstantiateDriverProgressionLevel(int level) {
     Ref section = _levelTemplate->Instantiate(levelsParent.Get()).Get<DriverProgressionLevelUI>();
     section->SetToSection(plan.SectionOf(level), level == plan.LastLevel(), *_driverProgressionPool);
     return section;

@@ -11,7 +11,7 @@ public:
     static constexpr int CallbackOrder = 1; // once the view has moved
 
     // Anew, at the lowest reward that waits.
-    void Build();
+    void InstantiateDriverProgressionUI();
     void Clear();
     void Bttn_MoveToCurrentLevel();
     // The player's record is new.
@@ -32,9 +32,14 @@ private:
     // The nearest one at which the view stays on the track.
     float Reachable(float viewTop) const;
     void Glide(float viewTop, float seconds);
+    void MoveToLowestStep();
+    void UpdateCurrentDriverProgressionPosition();
+    void UpdateCurrentXP();
+    void FillMeters();
     void LoadLevelsInReach();
-    Ref<DriverProgressionLevelUI> Load(int level);
-    void Follow();
+    void LoadPrevious();
+    void LoadNext();
+    Ref<DriverProgressionLevelUI> InstantiateDriverProgressionLevel(int level);
     std::vector<DriverProgressionRewardsUI*> Groups() const;
 
     TrackPlan plan;

@@ -20,6 +20,17 @@ static std::vector<int> WrapLines(const std::vector<TrackReward>& rewards,
     return lines;
 }
 
+static float CalculateLevelStepHeight(const TrackStop& stop) {
+    return TrackPlan::LineHeight * float(stop.lines.size());
+}
+
+// Stops are evenly apart in XP, but not on the screen.
+static void SetUpCurve(TrackPlan::Section& section) {
+    for (const TrackStop& stop : section.stops) section.meter.Add({stop.Share(), stop.depth});
+    section.meter.Add({0, section.bottom});
+    section.meter.MakeLinear();
+}
+
 TrackPlan::TrackPlan(const WidthOf& widthOf) {
     auto& levels = *MVManagers::instance->mvDriverProgressionManager;
     int highest = MVManagers::Settings()->driver_progression.max_driver_progression_level;
@@ -36,15 +47,13 @@ TrackPlan::Section TrackPlan::Measure(const MVDriverProgressionManager::Level& l
     auto add = [&](int position) {
         TrackStop& stop = section.stops.emplace_back(TrackStop{level, position, depth, {}});
         stop.lines = WrapLines(stop.Rewards(), widthOf);
-        section.meter.Add({stop.Share(), depth});
-        depth += LineHeight * float(stop.lines.size());
+        depth += CalculateLevelStepHeight(stop);
     };
     add(TrackStop::LevelEnd);
     depth += RoomAroundLevelEnd;
     for (int step = int(level->Level_steps.size()) - 1; step >= 0; --step) add(step);
     section.bottom = depth + RoomAroundLevelEnd;
-    section.meter.Add({0, section.bottom});
-    section.meter.MakeLinear();
+    SetUpCurve(section);
     return section;
 }
 

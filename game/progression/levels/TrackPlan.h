@@ -15,6 +15,8 @@ public:
         Curve meter;                  // the depth for a share of the level's XP
 
         int Number() const { return stops.front().level->Level; }
+        // Anchored to the top of the track.
+        float GetYPosForXpAmount(float amount) const { return -meter.At(amount); }
     };
     using WidthOf = std::function<float(const TrackReward&)>;
 

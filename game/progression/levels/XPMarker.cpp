@@ -18,32 +18,38 @@ void XPMarker::SetCurrentXP(const TrackPlan& plan, bool instant) {
     float toShare = toLevel > plan.LastLevel() ? 1 : Clamp01(player.GetCurrentUnclaimedXPPercent());
     toLevel = std::min(toLevel, plan.LastLevel());
     if (instant) {
-        level = toLevel;
-        share = toShare;
+        _lastUnclaimedLevel = toLevel;
+        _lastUnclaimedPercent = toShare;
     } else if (!MVMessage::IsShowingMessage()) {
         Advance(toLevel, toShare);
     }
 
-    const TrackPlan::Section& section = plan.SectionOf(level);
-    object->GetRect().SetAnchoredY(-section.meter.At(share));
+    const TrackPlan::Section& section = plan.SectionOf(_lastUnclaimedLevel);
+    object->GetRect().SetAnchoredY(section.GetYPosForXpAmount(_lastUnclaimedPercent));
     auto& record = *section.stops.front().level;
-    int xp = int(std::nearbyint(record.BaseLevelXP() + share * float(record.Xp_to_next_level)));
-    if (std::exchange(shownXP, xp) != xp) _currentXPTmp->SetText(FillText("<sprite=42>{0:N0}", xp));
+    SetXPAmount(
+        int(std::nearbyint(record.BaseLevelXP() + _lastUnclaimedPercent * float(record.Xp_to_next_level))));
+}
+
+void XPMarker::SetXPAmount(int amount) {
+    if (std::exchange(_unclaimedXPValue, amount) != amount)
+        _currentXPTmp->SetText(FillText("<sprite=42>{0:N0}", amount));
 }
 
 void XPMarker::Advance(int toLevel, float toShare) {
     float pace = Clamp01(float(Clock::FrameTime()) * 4);
-    if (level == toLevel) {
-        share = Lerp(share, toShare, pace);
-    } else if (share = Lerp(share, 1.0f, pace); share >= 0.99f) {
-        level = toLevel;
-        share = 0;
-    }
+    bool isInLevel = _lastUnclaimedLevel == toLevel;
+    _lastUnclaimedPercent = Lerp(_lastUnclaimedPercent, isInLevel ? toShare : 1.0f, pace);
+    if (isInLevel || _lastUnclaimedPercent < 0.99f) return;
+    _lastUnclaimedLevel = toLevel;
+    _lastUnclaimedPercent = 0;
 }
 
 float XPMarker::Depth() const { return -object->GetRect().AnchoredPosition().y; }
 
-float XPMarker::PassedOf(int otherLevel) const { return Clamp01(float(level - otherLevel) + share); }
+float XPMarker::PassedOf(int otherLevel) const {
+    return Clamp01(float(_lastUnclaimedLevel - otherLevel) + _lastUnclaimedPercent);
+}
 
 void XPMarker::Bttn_YourXP() {
     TooltipsHandler::ShowTooltip(Localized("driverprogression_yourxp"), *object)

@@ -17,10 +17,11 @@ public:
     void Bttn_YourXP();
 
 private:
+    void SetXPAmount(int amount);
     void Advance(int toLevel, float toShare);
 
-    int level = 0, shownXP = -1;
-    float share = 0;
+    int _lastUnclaimedLevel = 0, _unclaimedXPValue = -1;
+    float _lastUnclaimedPercent = 0;
 
     Ref<Text> _currentXPTmp;
 

@@ -1,6 +1,10 @@
 #include "engine/files/Records.h"
+#include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "engine/ui/widgets/TextureImage.h"
+#include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/data/collections/MVUnicarManager.h"
 #include "game/progression/levels/DriverProgression.h"
 #include "game/progression/levels/DriverProgressionButton.h"
 #include "game/progression/levels/DriverProgressionRewardsUI.h"
@@ -238,6 +242,24 @@ TEST_F(LevelsTest, TheLobbyGreetsANewLevelWithTheSplashAndThenTheTrack) {
     EXPECT_FALSE(Part("ProgressionScreen").IsActive());
     EXPECT_TRUE(WaitUntil([this] { return !splash.IsActive(); }, 4.3));
     EXPECT_TRUE(Part("ProgressionScreen").IsActive());
+}
+
+TEST_F(LevelsTest, ACarThatIsStillLockedShowsAsASilhouette) {
+    Object& card = Place(R"(<template><object name="card" size="150 130"><Image/>
+        <DriverProgressionButton _carLogoImage="logo" _carImage="card"/>
+        <CarImage _carBackgroundImage="card" _carImage="car"/>
+        <object name="logo" size="1 1"><Image/></object>
+        <object name="car" size="99 99"><TextureImage/></object></object></template>)");
+    auto type = MVManagers::instance->mvUnicarManager->GetUnicarByKey("voltic");
+    auto& car = *card.Find("car")->Get<TextureImage>();
+    for (bool unlocked : {false, true}) {
+        card.Get<DriverProgressionButton>()->SetToCarUnlock(*type, unlocked);
+        EXPECT_EQ(bool(car.GetMaterial()), !unlocked);
+        EXPECT_EQ(car.GetColor() == Color(), unlocked);
+    }
+    EXPECT_EQ(card.Get<Image>()->GetColor(), UniCar::GetUnicarBackgroundColor(type->listIndex));
+    EXPECT_GT(card.Find("logo")->GetRect().Size().x, 1);
+    EXPECT_TRUE(WaitUntil([&] { return bool(car.GetTexture()); }, 5));
 }
 
 TEST_F(LevelsTest, OnlyTheDigitsThatChangeRoll) {
