@@ -1,6 +1,5 @@
 #include "game/shell/MVSceneloader.h"
 #include "engine/core/time/Clock.h"
-#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
@@ -57,12 +56,7 @@ void MVSceneloader::ForceLoadSceneDisableBack(SCENES scene, bool moveGraphics, C
 
 void MVSceneloader::ShowBackButton(bool set) { sceneLoaderBackBttn->SetActive(set); }
 
-bool MVSceneloader::HasScene(SCENES scene) {
-    return Files::Exists("scenes/" + std::string(NameOf(scene)) + ".xml", Folders::BuiltIn());
-}
-
 void MVSceneloader::StartLoad(SCENES scene, bool showBack, bool moveGraphics, CustomLoadScreen* customLoad) {
-    if (!HasScene(scene) && MVManagers::MyPlayer()) scene = SCENES::MVLobby;
     Start(LoadSceneIE(scene, showBack, moveGraphics, customLoad));
     if (MVManagers::instance) MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(scene)));
 }

@@ -57,8 +57,6 @@ public:
     CustomLoadScreen* StopLoadSceneGraphics();
     // Covers the screen, does something unseen, and lifts the cover.
     void ShowSceneLoad(std::function<void()> onMidway, bool showBack, float extraWait);
-    // A signed-in player who is sent to a scene that the game doesn't have comes to the lobby.
-    static bool HasScene(SCENES scene);
     bool IsLoading() const { return loading; }
     SCENES CurrentScene() const { return currentScene; }
 

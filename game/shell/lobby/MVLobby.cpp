@@ -366,7 +366,6 @@ static bool MayLeave() { return !IsOnboarding() && !MVShop::IsShopActive(); }
 void MVLobby::LoadLevel(SCENES scene, CustomLoadScreen* loadScreen) {
     if (MVMessage::IsShowingMessage()) return;
     TooltipsHandler::HideTooltips();
-    if (!MVSceneloader::HasScene(scene)) return FeatureDisabled::Show();
     MVSceneloader::instance->LoadScene(scene, true, loadScreen);
 }
 
