@@ -87,10 +87,7 @@ void Player::Run(const Step& step) {
     if (step.action == "wait") return Wait(step);
     if (step.action == "until") return Repeat(step);
     if (step.action == "record") return Senses::RecordSound(step.target);
-    if (step.action == "fits") {
-        cutTexts += Senses::CutTexts();
-        return;
-    }
+    if (step.action == "fits") return NoteCutTexts();
     if (step.action == "tap") return Touch(step.target, 0.05);
     if (step.action == "hold") return Touch(step.target, Number(step.rest, "a time"));
     if (step.action == "drag") return Drag(step);
@@ -166,7 +163,7 @@ void Player::Repeat(const Step& step) {
     for (int round = 0; !canBeTouched(); ++round) {
         if (round == MostRounds) throw Error("it cannot be touched");
         Run(Parse(step.rest));
-        Pass(2); // what the step has set going comes to rest
+        Pass(4); // what the step has set going comes to rest
     }
 }
 
@@ -271,6 +268,12 @@ void Player::Expect(const Step& step) {
             control ? "it shows \"" + controls.TextOf(*control->object) + "\"" : "there is no such control";
         return control && shown.find(step.rest) != std::string::npos;
     });
+}
+
+void Player::NoteCutTexts() {
+    // What slides in or out crosses the screen's edge for a moment.
+    if (!Senses::CutTexts().empty()) Pass(1);
+    cutTexts += Senses::CutTexts();
 }
 
 void Player::PressMiddle(const std::string& seconds) {

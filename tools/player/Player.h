@@ -45,6 +45,7 @@ private:
     void PutFingers(const Step& step);
     void Type(const Step& step);
     void Expect(const Step& step);
+    void NoteCutTexts();
     void PressMiddle(const std::string& seconds);
     static void PressKey(const std::string& name);
     void Shoot(const std::string& file);
