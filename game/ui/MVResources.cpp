@@ -164,7 +164,7 @@ void MVResources::ShowOrHide() {
     float background = 1;
     bool isWanted = IsWanted(background);
     int set = int(MVMessage::MessageRessourcesToShow());
-    if (isWanted || set != 0) band->SetActive(!isWanted); // it slides out as it is
+    if (isWanted || set != 0) band->SetActive(!isWanted || isLobbyCovered); // it slides out as it is
     if (set == 0)
         set = int(RessourcesToShow::STANDARD);
     else

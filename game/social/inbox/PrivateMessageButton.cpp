@@ -28,10 +28,11 @@ static Ptr<Message> FindLoadedMessage(const std::string& id) {
 }
 
 static std::string FormatMessageDate(int64_t epoch) {
-    bool isDanish = LocalizationManager::currentLanguage == Language::DA;
     DateTime time = MVTimeHandler::ConvertEpoc(epoch);
-    return MVTimeHandler::FormatDateTime(time) + "  " +
-           Culture::Current().Format(time, isDanish ? "HH:mm" : "hh:mm: tt");
+    const Culture& culture = Culture::Current();
+    // Without words for the halves of the day, twelve hours would not tell morning from evening.
+    bool countsTo24 = LocalizationManager::currentLanguage == Language::DA || culture.Format(time, "tt").empty();
+    return MVTimeHandler::FormatDateTime(time) + "  " + culture.Format(time, countsTo24 ? "HH:mm" : "hh:mm: tt");
 }
 
 std::string PrivateMessageButton::ChangeString(std::string text) {

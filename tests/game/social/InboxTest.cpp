@@ -1,4 +1,5 @@
 #include "engine/core/Device.h"
+#include "engine/core/text/Culture.h"
 #include "game/backend/actions/InboxRequests.h"
 #include "game/data/collections/MVAnnouncementManager.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
@@ -11,6 +12,7 @@
 #include "game/ui/MVResources.h"
 #include "services/backend/rules/Progression.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
+#include <regex>
 
 class InboxTest : public ShownCarTest {
 protected:
@@ -130,6 +132,13 @@ TEST_F(InboxTest, HigherLevelsBringTheirMessagesOnce) {
 TEST_F(InboxTest, TheNameIsPutInAsItIs) {
     Player().displayName = "<b>[NAME]";
     EXPECT_EQ(PlainText(PrivateMessageButton::ChangeString("[NAME], hi [NAME]")), "<b>[NAME], hi <b>[NAME]");
+}
+
+TEST_F(InboxTest, ACultureWithoutHalvesOfTheDayCountsTo24) {
+    Culture::SetCurrent(Culture::Of("de"));
+    Switches::Run("clock " + std::to_string((24 + 20 - DateTime::LocalNow().TimeOfDay().Hours()) % 24 * 60));
+    OpenMessages("sunday_drive");
+    EXPECT_TRUE(std::regex_search(Words("Date"), std::regex(R"( 20:\d\d$)"))) << Words("Date");
 }
 
 TEST_F(InboxTest, AnAnnouncementUnfoldsAndOffersOnlyANewerBuild) {
