@@ -14,6 +14,7 @@
 #include "game/shop/catalogue/ShopCatalogue.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
+#include <algorithm>
 
 ENUM_NAMES(RessourcesToShow, NONE, TOOLS, GREENS, CARS) // for the log
 

@@ -5,6 +5,7 @@
 #include "engine/files/Files.h"
 #include "engine/render/pictures/Photo.h"
 #include "services/backend/Values.h"
+#include <algorithm>
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "engine/render/pictures/Photo.h"
 #include "services/backend/Content.h"
 #include "services/backend/Values.h"
+#include <algorithm>
 #include <map>
 
 namespace {

@@ -6,6 +6,7 @@
 #include "services/backend/Content.h"
 #include "services/backend/Values.h"
 #include "tools/economy/play/Diary.h"
+#include <algorithm>
 #include <cstring>
 #include <iomanip>
 #include <iostream>

@@ -15,6 +15,7 @@
 #include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "game/visuals/lights/RealtimeCarLights.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(RaceStage);
 

@@ -18,6 +18,7 @@
 #include "game/shell/sound/SoundSource.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(ShowRaceOverr);
 

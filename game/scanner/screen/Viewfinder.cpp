@@ -13,6 +13,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "services/Services.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(Viewfinder);
 

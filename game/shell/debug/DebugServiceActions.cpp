@@ -14,6 +14,7 @@
 #include "game/social/sdk/iOSPermissions.h"
 #include "services/Services.h"
 #include "services/platform/DeviceCamera.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(DebugServiceActions);
 

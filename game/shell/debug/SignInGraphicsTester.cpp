@@ -8,6 +8,7 @@
 #include "game/shell/GameVersionHelper.h"
 #include "game/social/signin/SiginLoadingCar.h"
 #include "game/ui/loading/LoadingBar.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(SignInGraphicsTester);
 

@@ -22,6 +22,7 @@
 #include "game/shop/catalogue/ShopPrices.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/visuals/ColorHandler.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(ShopCards);
 

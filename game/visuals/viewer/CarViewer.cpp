@@ -27,6 +27,7 @@
 #include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/cars/RotateByAmount2.h"
 #include "game/visuals/cars/SuspensionCar.h"
+#include <algorithm>
 #include <numeric>
 
 REGISTER_COMPONENT(CarViewer);

@@ -6,6 +6,7 @@
 #include "engine/scene/Object.h"
 #include "game/visuals/viewer/CaptureWithAlpha.h"
 #include "game/visuals/viewer/CarViewer.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(CarViewerCapture);
 

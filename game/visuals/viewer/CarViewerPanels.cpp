@@ -12,6 +12,7 @@
 #include "game/ui/buttons/MVButton.h"
 #include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/viewer/CarViewer.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(CarViewerPanels);
 

@@ -3,6 +3,7 @@
 #include "services/backend/GhostFile.h"
 #include "services/backend/Values.h"
 #include "services/backend/rules/Cars.h"
+#include <algorithm>
 #include <cmath>
 
 Json Pace::CourseOf(const Json& plan) {

@@ -12,6 +12,7 @@
 #include "game/visuals/cars/Car3DModel.h"
 #include "services/backend/GhostFile.h"
 #include "tests/game/race_org/RacesTest.h"
+#include <algorithm>
 
 class DivisionsTest : public RacesTest {
 protected:

@@ -14,6 +14,7 @@
 #include "game/visuals/ColorHandler.h"
 #include "services/Switches.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
+#include <algorithm>
 
 namespace {
 

@@ -2,6 +2,7 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shop/IronSourceInit.h"
 #include "tests/game/shop/ShopTest.h"
+#include <algorithm>
 
 class VideoTest : public ShopTest {
 protected:

@@ -16,6 +16,7 @@
 #include "game/visuals/cars/Car3DModel.h"
 #include "services/backend/rules/Achievements.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
+#include <algorithm>
 #include <sstream>
 
 class FriendsTest : public ShownCarTest {

@@ -1,5 +1,6 @@
 #include "services/backend/rules/Missions.h"
 #include "tools/economy/play/Chores.h"
+#include <algorithm>
 #include <span>
 
 static void Report(Session& session, const char* category, int64_t value) {

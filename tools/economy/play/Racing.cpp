@@ -1,6 +1,7 @@
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Pace.h"
 #include "tools/economy/play/Chores.h"
+#include <algorithm>
 
 // The fastest on this course that has rested and may enter; null when there is none.
 static Json CarFor(const Session& session, const Json& race) {

@@ -2,6 +2,7 @@
 #include "services/backend/rules/Pace.h"
 #include "services/backend/rules/Progression.h"
 #include "tools/economy/play/Chores.h"
+#include <algorithm>
 #include <set>
 
 int64_t Chores::LevelOf(const Session& session) {

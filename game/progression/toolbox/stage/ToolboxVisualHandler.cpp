@@ -9,6 +9,7 @@
 #include "game/progression/toolbox/stage/ToolboxCamera.h"
 #include "game/progression/toolbox/stage/ToolboxGraphics.h"
 #include "game/ui/MVscreenresolutionHelper.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(ToolboxVisualHandler);
 
