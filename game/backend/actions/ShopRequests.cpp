@@ -239,6 +239,8 @@ void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callb
                   .operation = "ConsumeVirtualGood",
                   .onSuccess = onSuccess,
                   .onError = [this](auto&) {
+                      MVCarHandler::updateCarlist =
+                          true; // the load takes it out unseen, and it may hold cars
                       backend.playerLoad->UpdatePlayerDetails();
                       if (MVShop::instance) MVShop::instance->DisableLoadingScreen();
                   }});

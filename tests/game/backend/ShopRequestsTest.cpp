@@ -1,3 +1,5 @@
+#include "game/backend/account/PlayerLoad.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "tests/game/PlayerTest.h"
 
 #include "game/backend/actions/ShopRequests.h"
@@ -42,6 +44,16 @@ TEST_F(ShopRequestsTest, WhatDidNotComeIsAskedForAgain) {
     Load();
     EXPECT_FALSE(IsFresh());
     EXPECT_TRUE(shop.VirtualGoodsList.empty());
+}
+
+TEST_F(ShopRequestsTest, ABundlesCarArrivesWhenALoadTakesItOutFirst) {
+    Load();
+    services.backend.Change([](Call& call) { call.player["greens"] = 1000; });
+    size_t cars = MVCarHandler::playerCarlist.size();
+    shop.BuyVirtualGood("bundle_starter", 1, {});
+    Backend().playerLoad->UpdatePlayerDetails();
+    Pass(2);
+    EXPECT_EQ(MVCarHandler::playerCarlist.size(), cars + 1);
 }
 
 TEST_F(ShopRequestsTest, ABundleIsOnlyForThoseWhoMayBuyIt) {
