@@ -43,9 +43,6 @@ public:
     float SteerAngle() const { return steerAngle; }
     void SetSteerAngle(float value) { Set(steerAngle, value); }
 
-    // A hint that is not needed here: wheels always run in finer steps than the simulation.
-    void SetSubsteps(float, int, int) {}
-
     // The wheel's share of the body's mass; 0 before the first step.
     float SprungMass() const { return sprungMass; }
     // Its center, turned as it steers and rolls.
