@@ -47,7 +47,7 @@ const std::vector<Tour::Stop>& Tour::Round() {
         {"paints", "", "tap BUCKETS"},
         {"test drive", "key back, wait 1, key back", "tap TestDrive"},
         {"race list", "drive 3, tap Quit, tap CloseProfile, tap BackButton", "tap Races"},
-        {"a listed race", "", "tap RaceCard"},
+        {"a listed race", "", "tap race_city_sprint"},
         {"cars for a race", "", "tap PickYourCar"},
         {"divisions", "key back, wait 1, key back, wait 1", "tap \"Rust\""},
         {"lobby", "key back, wait 2", "tap BackButton"},
@@ -57,7 +57,7 @@ const std::vector<Tour::Stop>& Tour::Round() {
 
 const std::vector<Tour::Stop>& Tour::Once() {
     static const std::vector<Stop> stops{
-        {"start of a race", "tap Races, tap \"CITY SPRINT\", tap PickYourCar", "tap CarRow"},
+        {"start of a race", "tap Races, tap race_city_sprint, tap PickYourCar", "tap CarRow"},
         {"race", "", "drive 0.1"},
         {"times of a race", "drive", "tap Continue"},
         {"the car after a race", "wait 3", "tap Continue"},
