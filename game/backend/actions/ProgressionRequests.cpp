@@ -170,6 +170,7 @@ void ProgressionRequests::ClaimDriverProgressionAll() {
 }
 
 void ProgressionRequests::OnClaimedAll(const Json& data) {
+    backend.playerLoad->OnAnswerLost(); // the load that follows the track may have come before this answer
     PlayerDriverProgressionLevel& progression = *backend.myPlayer->driver_progression;
     progression.unclaimedLevelRewards.clear();
     progression.unclaimedSteps.clear();
