@@ -20,12 +20,13 @@ void BasePopup::SetPopup(bool set) {
     });
 }
 
-// Two fingers can open two popups, and these close in any order.
+// Two fingers can open two popups, and these close in any order, or are hidden with their screen.
 void BasePopup::GiveOrTakeBackButton() {
     static std::vector<Ref<BasePopup>> open;
     static bool wasBackActive = false;
     Object& backButton = *MVSceneloader::instance->sceneLoaderBackBttn;
-    std::erase_if(open, [this](auto& popup) { return !popup || popup == this; });
+    std::erase_if(
+        open, [this](auto& popup) { return !popup || popup == this || !popup->object->IsActiveInScene(); });
     if (isActive && open.empty()) wasBackActive = backButton.IsActive();
     if (isActive) open.emplace_back(this);
     backButton.SetActive(wasBackActive && open.empty());
