@@ -7,6 +7,7 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/backend/actions/ShopRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
@@ -60,6 +61,14 @@ static bool IsOnboarding() { return MVOnboarding::GetCurrentState() != Onboardin
 
 void MVLobby::OnCreated() { instance = this; }
 
+// A gain whose bar was left unseen in another scene would hold the player's XP back.
+static void CountUnseenXP() {
+    if (!MVXPHandler::HasTempXP() || !MVXPHandler::xpQueue.empty()) return;
+    PlayerLoad& load = *MVManagers::Backend().playerLoad;
+    load.SetSavedPlayerProgression();
+    load.UpdatePlayerDetails();
+}
+
 void MVLobby::OnStarted() {
     sceneLoad = Clock::Time();
     Clock::SetTimeScale(1);
@@ -74,6 +83,7 @@ void MVLobby::OnStarted() {
     Start(WaitForPlayer());
     MVManagers::instance->mvGraphicsHandler->SetGraphicsBasedOnTier();
     MVGraphicsHandler::SetShadowDistance(MVGraphicsHandler::ShadowMode::NEAR);
+    CountUnseenXP();
 }
 
 void MVLobby::Bttn_AlphaVersion() {
