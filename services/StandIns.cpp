@@ -1,7 +1,7 @@
 #include "services/StandIns.h"
 #include "engine/core/Device.h"
 #include "engine/files/Folders.h"
-#include "services/backend/rules/Races.h"
+#include "services/backend/rules/racing/Races.h"
 
 static StandIns* running;
 

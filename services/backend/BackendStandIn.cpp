@@ -3,13 +3,13 @@
 #include "engine/core/Log.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/files/Credentials.h"
-#include "services/backend/rules/Account.h"
 #include "services/backend/rules/Events.h"
-#include "services/backend/rules/Friends.h"
-#include "services/backend/rules/Inbox.h"
-#include "services/backend/rules/Races.h"
 #include "services/backend/rules/Shop.h"
-#include "services/backend/rules/SignIn.h"
+#include "services/backend/rules/people/Account.h"
+#include "services/backend/rules/people/Friends.h"
+#include "services/backend/rules/people/Inbox.h"
+#include "services/backend/rules/people/SignIn.h"
+#include "services/backend/rules/racing/Races.h"
 
 static const std::string SessionKey = "backendSession";
 

@@ -5,7 +5,7 @@
 #include "game/data/cars/Car.h"
 #include "services/backend/Values.h"
 #include "services/backend/rules/Cars.h"
-#include "services/backend/rules/Pace.h"
+#include "services/backend/rules/racing/Pace.h"
 #include "tools/figures/PlayedGame.h"
 #include "tools/racer/Habits.h"
 #include "tools/racer/Trial.h"

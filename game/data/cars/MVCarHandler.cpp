@@ -15,7 +15,7 @@
 #include "game/visuals/ColorHandler.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarAssets.h"
-#include "game/visuals/cars/RandomCarMovement.h"
+#include "game/visuals/cars/motion/RandomCarMovement.h"
 #include "game/visuals/stages/CaptureCarImages.h"
 #include <algorithm>
 

@@ -21,7 +21,7 @@
 #include "game/race/track/DizivUzerTrack.h"
 #include "game/shell/MVManagers.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/ModularWheel.h"
+#include "game/visuals/cars/wheels/ModularWheel.h"
 #include "game/visuals/lights/RealtimeCarLights.h"
 #include <glm/geometric.hpp>
 

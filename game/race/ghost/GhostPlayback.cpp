@@ -2,7 +2,7 @@
 #include "engine/physics/Physics.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/ModularWheel.h"
+#include "game/visuals/cars/wheels/ModularWheel.h"
 #include <glm/geometric.hpp>
 
 static constexpr int RoadLayers = 1; // not the player's car

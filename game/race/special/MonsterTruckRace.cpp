@@ -12,7 +12,7 @@
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/cars/CarMaterialNames.h"
-#include "game/visuals/cars/ModularWheel.h"
+#include "game/visuals/cars/wheels/ModularWheel.h"
 #include <glm/geometric.hpp>
 #include <numeric>
 

@@ -7,7 +7,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/shell/sound/SoundSource.h"
-#include "game/visuals/cars/ModularWheel.h"
+#include "game/visuals/cars/wheels/ModularWheel.h"
 #include "game/visuals/items/InventoryItems.h"
 
 REGISTER_COMPONENT(DivisionWheel);

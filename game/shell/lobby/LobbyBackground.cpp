@@ -21,7 +21,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/pages/SwipeController.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/RandomCarMovement.h"
+#include "game/visuals/cars/motion/RandomCarMovement.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(LobbyBackground);

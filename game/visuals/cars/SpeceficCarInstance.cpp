@@ -10,7 +10,7 @@
 #include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/cars/CarMaterialNames.h"
 #include "game/visuals/cars/CarMaterialSwap.h"
-#include "game/visuals/cars/CarRandomMovementSmooth.h"
+#include "game/visuals/cars/motion/CarRandomMovementSmooth.h"
 #include "game/visuals/items/BaseInventoryItem.h"
 
 REGISTER_COMPONENT(SpeceficCarInstance);

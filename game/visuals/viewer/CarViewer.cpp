@@ -25,8 +25,8 @@
 #include "game/visuals/ColorHandler.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarAssets.h"
-#include "game/visuals/cars/RotateByAmount2.h"
-#include "game/visuals/cars/SuspensionCar.h"
+#include "game/visuals/cars/motion/RotateByAmount2.h"
+#include "game/visuals/cars/wheels/SuspensionCar.h"
 #include <algorithm>
 #include <numeric>
 

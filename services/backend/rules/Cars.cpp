@@ -1,11 +1,11 @@
 #include "services/backend/rules/Cars.h"
 #include "engine/core/text/Utf8.h"
 #include "services/backend/rules/Achievements.h"
-#include "services/backend/rules/Names.h"
 #include "services/backend/rules/Onboarding.h"
 #include "services/backend/rules/Progression.h"
-#include "services/backend/rules/Races.h"
 #include "services/backend/rules/Rewards.h"
+#include "services/backend/rules/people/Names.h"
+#include "services/backend/rules/racing/Races.h"
 #include <cmath>
 
 // What the next level costs, and what a scrapped car gives back: half of what was paid.

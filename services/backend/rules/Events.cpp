@@ -1,17 +1,17 @@
 #include "services/backend/rules/Events.h"
-#include "services/backend/rules/Account.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
-#include "services/backend/rules/Friends.h"
-#include "services/backend/rules/Inbox.h"
 #include "services/backend/rules/Missions.h"
 #include "services/backend/rules/Onboarding.h"
 #include "services/backend/rules/Progression.h"
-#include "services/backend/rules/QuickRaces.h"
-#include "services/backend/rules/Races.h"
 #include "services/backend/rules/Scanner.h"
 #include "services/backend/rules/Shop.h"
 #include "services/backend/rules/Videos.h"
+#include "services/backend/rules/people/Account.h"
+#include "services/backend/rules/people/Friends.h"
+#include "services/backend/rules/people/Inbox.h"
+#include "services/backend/rules/racing/QuickRaces.h"
+#include "services/backend/rules/racing/Races.h"
 #include <unordered_map>
 
 static Json Noted(Call&) { return {}; }

@@ -2,7 +2,7 @@
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
-#include "services/backend/rules/Races.h"
+#include "services/backend/rules/racing/Races.h"
 #include <algorithm>
 #include <cmath>
 

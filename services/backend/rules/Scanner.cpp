@@ -3,9 +3,9 @@
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Missions.h"
-#include "services/backend/rules/Names.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Rewards.h"
+#include "services/backend/rules/people/Names.h"
 #include <cmath>
 
 static constexpr int FullStreak = 5;

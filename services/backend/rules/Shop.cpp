@@ -1,8 +1,8 @@
 #include "services/backend/rules/Shop.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
-#include "services/backend/rules/Races.h"
 #include "services/backend/rules/Rewards.h"
+#include "services/backend/rules/racing/Races.h"
 
 static int OpenOffers(const Call& call, const std::string& kind) {
     const Json& limits = call.Game().settings["settings_backend"]["DailyDeals"];

@@ -20,7 +20,7 @@
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
-#include "services/backend/rules/Races.h"
+#include "services/backend/rules/racing/Races.h"
 
 bool RichPlayerTest::Wait(const std::function<bool()>& condition, double seconds) {
     for (int steps = int(seconds * 10); steps > 0 && !condition(); --steps) Loop::Frame(0.1);

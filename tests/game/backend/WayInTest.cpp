@@ -11,7 +11,7 @@
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/social/friends/MVSocial.h"
 #include "services/Switches.h"
-#include "services/backend/rules/Account.h"
+#include "services/backend/rules/people/Account.h"
 #include "tests/game/NewPlayersFolder.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarAssets.h"
 #include "services/backend/Call.h"
-#include "services/backend/rules/Races.h"
+#include "services/backend/rules/racing/Races.h"
 #include "tests/Pictures.h"
 #include "tests/game/race_org/RacesTest.h"
 #include <algorithm>

@@ -7,8 +7,8 @@
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/visuals/ColorExtension.h"
 #include "game/visuals/cars/CarAssets.h"
-#include "game/visuals/cars/RandomCarMovement.h"
-#include "game/visuals/cars/RotateByAmount2.h"
+#include "game/visuals/cars/motion/RandomCarMovement.h"
+#include "game/visuals/cars/motion/RotateByAmount2.h"
 #include "tests/game/visuals/CarsTest.h"
 #include <set>
 

@@ -1,6 +1,6 @@
 #include "engine/render/Camera.h"
 #include "game/race/Track.h"
-#include "game/visuals/cars/RandomCarMovement.h"
+#include "game/visuals/cars/motion/RandomCarMovement.h"
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 #include "game/visuals/stages/RaceGroupLayout3DElement.h"

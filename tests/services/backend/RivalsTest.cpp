@@ -1,6 +1,6 @@
-#include "services/backend/rules/Rivals.h"
+#include "services/backend/rules/racing/Rivals.h"
 #include "services/backend/rules/Cars.h"
-#include "services/backend/rules/Pace.h"
+#include "services/backend/rules/racing/Pace.h"
 #include "tests/services/backend/BackendTest.h"
 
 class RivalsTest : public BackendTest {

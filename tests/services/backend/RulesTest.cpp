@@ -1,5 +1,5 @@
 #include "services/backend/rules/Progression.h"
-#include "services/backend/rules/SignIn.h"
+#include "services/backend/rules/people/SignIn.h"
 #include "tests/services/backend/BackendTest.h"
 
 namespace {

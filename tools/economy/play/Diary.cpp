@@ -1,5 +1,5 @@
 #include "tools/economy/play/Diary.h"
-#include "services/backend/rules/Races.h"
+#include "services/backend/rules/racing/Races.h"
 #include "tools/economy/play/Chores.h"
 #include <climits>
 

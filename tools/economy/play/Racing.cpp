@@ -1,5 +1,5 @@
 #include "services/backend/rules/Cars.h"
-#include "services/backend/rules/Pace.h"
+#include "services/backend/rules/racing/Pace.h"
 #include "tools/economy/play/Chores.h"
 #include <algorithm>
 

@@ -6,7 +6,7 @@
 #include "game/race/special/Cargo.h"
 #include "game/race/track/Course.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/ModularWheel.h"
+#include "game/visuals/cars/wheels/ModularWheel.h"
 #include "tests/game/race/driving/TrialTest.h"
 #include <glm/geometric.hpp>
 

@@ -1,9 +1,9 @@
-#include "services/backend/rules/Friends.h"
-#include "services/backend/rules/Account.h"
+#include "services/backend/rules/people/Friends.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
-#include "services/backend/rules/Races.h"
+#include "services/backend/rules/people/Account.h"
+#include "services/backend/rules/racing/Races.h"
 
 static Json DescribeMadeUp(const World& world, const Json& player) {
     int64_t now = world.Now();

@@ -1,9 +1,9 @@
-#include "services/backend/rules/QuickRaces.h"
+#include "services/backend/rules/racing/QuickRaces.h"
 #include "services/backend/rules/Cars.h"
-#include "services/backend/rules/Pace.h"
-#include "services/backend/rules/Races.h"
 #include "services/backend/rules/Rewards.h"
-#include "services/backend/rules/Rivals.h"
+#include "services/backend/rules/racing/Pace.h"
+#include "services/backend/rules/racing/Races.h"
+#include "services/backend/rules/racing/Rivals.h"
 
 Json QuickRaces::Get(Call& call) {
     double firstBuild = call.Game().Setting("quickrace", "enabled_from_build", INT32_MAX);

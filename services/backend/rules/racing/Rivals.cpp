@@ -1,7 +1,7 @@
-#include "services/backend/rules/Rivals.h"
+#include "services/backend/rules/racing/Rivals.h"
 #include "services/backend/rules/Cars.h"
-#include "services/backend/rules/Friends.h"
-#include "services/backend/rules/Pace.h"
+#include "services/backend/rules/people/Friends.h"
+#include "services/backend/rules/racing/Pace.h"
 #include <cmath>
 
 Json Rivals::Faceless(const std::string& id, double time) {

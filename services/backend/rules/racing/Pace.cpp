@@ -1,4 +1,4 @@
-#include "services/backend/rules/Pace.h"
+#include "services/backend/rules/racing/Pace.h"
 #include "engine/files/Files.h"
 #include "services/backend/GhostFile.h"
 #include "services/backend/Values.h"

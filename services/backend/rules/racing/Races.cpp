@@ -1,12 +1,12 @@
-#include "services/backend/rules/Races.h"
+#include "services/backend/rules/racing/Races.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
-#include "services/backend/rules/Friends.h"
 #include "services/backend/rules/Onboarding.h"
-#include "services/backend/rules/Pace.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Rewards.h"
-#include "services/backend/rules/Rivals.h"
+#include "services/backend/rules/people/Friends.h"
+#include "services/backend/rules/racing/Pace.h"
+#include "services/backend/rules/racing/Rivals.h"
 #include <algorithm>
 #include <cmath>
 

@@ -1,15 +1,15 @@
-#include "services/backend/rules/Account.h"
+#include "services/backend/rules/people/Account.h"
 #include "engine/core/text/Culture.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
-#include "services/backend/rules/Friends.h"
-#include "services/backend/rules/Inbox.h"
 #include "services/backend/rules/Missions.h"
-#include "services/backend/rules/Names.h"
 #include "services/backend/rules/Progression.h"
-#include "services/backend/rules/Races.h"
 #include "services/backend/rules/Scanner.h"
 #include "services/backend/rules/Shop.h"
+#include "services/backend/rules/people/Friends.h"
+#include "services/backend/rules/people/Inbox.h"
+#include "services/backend/rules/people/Names.h"
+#include "services/backend/rules/racing/Races.h"
 
 static const Json& EmptyAccount() {
     static const Json list = Json::MakeList(), object = Json::MakeObject();

@@ -1,4 +1,4 @@
-#include "game/visuals/cars/CarRandomMovementSmooth.h"
+#include "game/visuals/cars/motion/CarRandomMovementSmooth.h"
 #include "engine/core/math/Random.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"

@@ -1,4 +1,4 @@
-#include "game/visuals/cars/RandomCarMovement.h"
+#include "game/visuals/cars/motion/RandomCarMovement.h"
 #include "engine/core/math/Random.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"

@@ -1,4 +1,4 @@
-#include "services/backend/rules/Names.h"
+#include "services/backend/rules/people/Names.h"
 #include "engine/core/text/Culture.h"
 #include "services/backend/Values.h"
 

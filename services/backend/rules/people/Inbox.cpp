@@ -1,4 +1,4 @@
-#include "services/backend/rules/Inbox.h"
+#include "services/backend/rules/people/Inbox.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Rewards.h"
 #include <algorithm>

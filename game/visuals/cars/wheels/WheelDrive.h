@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/assets/Asset.h"
-#include "game/visuals/cars/DrivenWheels.h"
+#include "game/visuals/cars/wheels/DrivenWheels.h"
 
 class Template;
 

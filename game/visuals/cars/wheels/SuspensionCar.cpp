@@ -1,4 +1,4 @@
-#include "game/visuals/cars/SuspensionCar.h"
+#include "game/visuals/cars/wheels/SuspensionCar.h"
 #include "engine/core/time/Clock.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"

@@ -1,4 +1,4 @@
-#include "game/visuals/cars/WheelDrive.h"
+#include "game/visuals/cars/wheels/WheelDrive.h"
 #include "engine/physics/wheels/WheelCollider.h"
 #include "engine/scene/assets/Template.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/visuals/cars/DrivenWheels.h"
+#include "game/visuals/cars/wheels/DrivenWheels.h"
 
 class Car3DModel;
 class RigidBody;

@@ -1,13 +1,13 @@
-#include "services/backend/rules/SignIn.h"
+#include "services/backend/rules/people/SignIn.h"
 #include "engine/core/Device.h"
 #include "engine/core/text/Culture.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Guid.h"
-#include "services/backend/rules/Account.h"
 #include "services/backend/rules/Cars.h"
-#include "services/backend/rules/Names.h"
 #include "services/backend/rules/Progression.h"
-#include "services/backend/rules/Races.h"
+#include "services/backend/rules/people/Account.h"
+#include "services/backend/rules/people/Names.h"
+#include "services/backend/rules/racing/Races.h"
 
 template <class Test> static std::string FindPlayer(const World& world, Test&& test) {
     for (const std::string& document : world.store.Names("player-"))

@@ -1,4 +1,4 @@
-#include "game/visuals/cars/RotateByAmount2.h"
+#include "game/visuals/cars/motion/RotateByAmount2.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 

@@ -1,4 +1,4 @@
-#include "game/visuals/cars/DrivenWheels.h"
+#include "game/visuals/cars/wheels/DrivenWheels.h"
 #include "engine/physics/wheels/WheelCollider.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/input/Input.h"

@@ -1,4 +1,4 @@
-#include "game/visuals/cars/ModularWheel.h"
+#include "game/visuals/cars/wheels/ModularWheel.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Object.h"
 #include "game/visuals/items/InventoryItems.h"
