@@ -27,7 +27,7 @@ TEST(Content, MissesAreFound) {
         const char* miss;
         std::function<void(ContentCheck&)> breakIt;
     } cases[] = {
-        {"unicars: the versions", [&](auto& check) { check.data["build.json"]["UnicarsVersion"] = 2; }},
+        {"unicars: the versions", [&](auto& check) { check.data["build.json"]["UnicarsVersion"] = 0; }},
         {"\"pebble\" is empty or stands there twice",
          [&](auto& check) { list(check, "serverfiles/unicars.json", "Unicars")[1]["Uni_key"] = "pebble"; }},
         {"car sprocket: its Index lies between two workshop levels",

@@ -37,7 +37,7 @@ TEST_F(PlayerLoadTest, StaleCollectionsAreFetchedOneAfterTheOther) {
     SignIn();
     Pass(1);
     Json& versions = services.backend.world.settings["settings_backend"];
-    for (const char* stale : {"Unicars", "Tracks"}) versions[stale]["Version"] = 2;
+    for (const char* stale : {"Unicars", "Tracks"}) versions[stale]["Version"] = 1000;
     int unicars = Requests("LogEventRequest_get_unicars"), tracks = Requests("LogEventRequest_get_tracks"),
         toolboxes = Requests("LogEventRequest_get_toolboxes_content");
     Switches::Run("push update_settings");

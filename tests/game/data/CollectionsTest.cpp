@@ -17,6 +17,8 @@ protected:
         }
         return types;
     }
+    static constexpr int NewVersion = 1000; // beyond all that is built in
+
     MVUnicarManager& Unicars() { return *Hub().mvUnicarManager; }
 };
 
@@ -31,22 +33,22 @@ TEST_F(CollectionsTest, TheFirstStartHasAllBuiltInData) {
 }
 
 TEST_F(CollectionsTest, ANewerCollectionIsTakenOverAndReadAtTheNextStart) {
-    EXPECT_FALSE(Unicars().CheckVersionUpToDate(7));
-    Unicars().SetUnicars(7, {});
+    EXPECT_FALSE(Unicars().CheckVersionUpToDate(NewVersion));
+    Unicars().SetUnicars(NewVersion, {});
     EXPECT_FALSE(Unicars().IsUpToDate);
-    Unicars().SetUnicars(7, Types({{5, "five"}, {2, "two"}, {9, "nine"}}));
+    Unicars().SetUnicars(NewVersion, Types({{5, "five"}, {2, "two"}, {9, "nine"}}));
     EXPECT_TRUE(Unicars().IsUpToDate);
     EXPECT_EQ(Unicars().UnicarList()[2]->listIndex, 2);
     EXPECT_EQ(Unicars().GetUnicarByKey("nobody knows")->Uni_key, "two");
-    Unicars().SetUnicars(6, Types({{1, "older"}}));
+    Unicars().SetUnicars(NewVersion - 1, Types({{1, "older"}}));
     EXPECT_EQ(Unicars().UnicarList().size(), 3u);
     StartHub();
     EXPECT_EQ(Unicars().UnicarList().size(), 3u);
-    EXPECT_TRUE(Unicars().CheckVersionUpToDate(7));
+    EXPECT_TRUE(Unicars().CheckVersionUpToDate(NewVersion));
 }
 
 TEST_F(CollectionsTest, AnUnreadableStoredCopyGivesWayToTheBuiltInOne) {
-    Unicars().SetUnicars(7, Types({{5, "five"}}));
+    Unicars().SetUnicars(NewVersion, Types({{5, "five"}}));
     std::string file = Preferences::GetText("unicars_filename");
     std::string whole = Files::ReadBytes(file).value();
     IOHelpers::WriteEncryptedTextFile("other.dat", R"({"Version": 0, "Unicars": [{"Uni_key": "old"}]})");
@@ -88,13 +90,13 @@ TEST_F(CollectionsTest, OneFaultyToolCabinetClosesThemAll) {
         return toolbox;
     };
     auto& manager = *Hub().mvToolboxManager;
-    manager.SetToolboxes(2, {cabinet(7, {0, 3, 0, 1, 0, 0})});
+    manager.SetToolboxes(NewVersion, {cabinet(7, {0, 3, 0, 1, 0, 0})});
     auto parts = manager.GetToolCabinetById(7)->parts;
     ASSERT_EQ(parts.size(), 6u);
     EXPECT_FALSE(parts[0]);
     EXPECT_EQ(parts[3]->rarity, 3);
     EXPECT_EQ(ToolboxContentAmount::ListAmount(parts).max, 4);
-    manager.SetToolboxes(3, {cabinet(7, {1, 0, 0, 0, 0, 0}), cabinet(7, {1, 0, 0, 0, 0, 0})});
+    manager.SetToolboxes(NewVersion + 1, {cabinet(7, {1, 0, 0, 0, 0, 0}), cabinet(7, {1, 0, 0, 0, 0, 0})});
     EXPECT_FALSE(manager.GetToolCabinetById(7));
     EXPECT_TRUE(manager.IsUpToDate);
 }
@@ -109,7 +111,7 @@ TEST_F(CollectionsTest, AchievementsOpenOneAfterTheOther) {
     achievements[1].PrecedingAchievementId = first;
     for (auto& achievement : achievements)
         for (int value : {10, 50}) achievement.Goals.push_back({Guid::Random(), value});
-    manager.SetAchievements(2, achievements);
+    manager.SetAchievements(NewVersion, achievements);
 
     manager.AddToPlayerAchievement(first, 49.99);
     manager.AddToPlayerAchievement(first, 3);
