@@ -1,6 +1,6 @@
 # Most of a compiler's time goes into the same headers, so the sources of a subject (game/race, engine/ui)
 # are compiled together. A name that is private to a file must therefore be unique in its subject.
-set(BATCH_SIZE 18 CACHE STRING "Sources that are compiled as one; with 1 a missing include shows")
+set(BATCH_SIZE 12 CACHE STRING "Sources that are compiled as one; with 1 a missing include shows")
 
 # Adds one file to the list `result` that includes all sources named. Their paths are relative, so that all
 # work trees share the compiler's cache.
