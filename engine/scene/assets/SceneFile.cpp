@@ -5,6 +5,7 @@
 #include "engine/scene/SceneEvent.h"
 #include "engine/scene/assets/Assets.h"
 #include "engine/scene/assets/Swatch.h"
+#include <algorithm>
 #include <charconv>
 #include <cstring>
 #include <fstream>

@@ -7,6 +7,7 @@
 #include <deque>
 #include <glm/geometric.hpp>
 #include <set>
+#include <utility>
 
 namespace {
 

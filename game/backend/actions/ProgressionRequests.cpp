@@ -78,7 +78,9 @@ void ProgressionRequests::MissionsGetCurrent() {
 void ProgressionRequests::MissionsCompletOrSkipeMission(
     const std::string& playerMissionId, bool skip,
     Callback<const std::string&, const Ptr<GenericReward>&> onComplete, Callback<> onError) {
-    auto onSuccess = [=](const BackendAnswer& answer) {
+    auto onSuccess = [=, this, payer = backend.myPlayer](const BackendAnswer& answer) {
+        // A record that has come meanwhile still holds the price.
+        if (skip && backend.myPlayer != payer) backend.playerLoad->UpdatePlayerDetails();
         auto& missions = *MVManagers::instance->mvMissionsManager;
         auto reward = Records::FromJson<GenericReward>(answer.ScriptData()["reward"]);
         if (reward && reward->xp) MVXPHandler::EnqueXP(*reward->xp, Localized("mission_complete"));

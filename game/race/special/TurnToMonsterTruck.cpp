@@ -1,4 +1,5 @@
 #include "game/race/special/TurnToMonsterTruck.h"
+#include "engine/scene/Object.h"
 #include "game/race/special/MonsterTruckRace.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarMaterialSwap.h"

@@ -159,6 +159,7 @@ void RequiredCarOffer::OnRevealClosed(const std::string& carID) {
     if (!std::exchange(isBuying, false)) return; // that of another car
     ShowACar::GetShowScannedCar().cameraDisable.Remove(this);
     if (entry->StartWith(carID)) return;
+    ShowACar::GetShowScannedCar().DisableShowScannedCars();
     stage->SetVisible(true);
     _canvasGroup->FadeTo(1, 0.25f);
     raceScreen->RefreshCars();

@@ -39,7 +39,7 @@ public:
 
     Event<> onShowNickname, onToggleFavorite, onScrapCar, onTestDrive, onBuildCar;
     // Takes over when the last reveal is closed. It stays for later ones.
-    std::function<void()> OnCloseShowACar;
+    std::function<void()> OnCloseShowACar; // serves once
 
     void Bttn_ShowNickname() { onShowNickname.Raise(); }
     void Bttn_ToggleFavorite() { onToggleFavorite.Raise(); }

@@ -143,7 +143,7 @@ void ShowScannedCar::EndShowCar() {
 void ShowScannedCar::Close() {
     closedAt = Clock::Time();
     Broadcast(&IShowScannedCar::OnShowScannedCar, false, true);
-    if (auto onClose = showACar->OnCloseShowACar) return onClose();
+    if (auto onClose = std::exchange(showACar->OnCloseShowACar, nullptr)) return onClose();
     MVSceneloader& loader = *MVSceneloader::instance;
     if (loader.CurrentScene() == SCENES::MVCarList) return loader.LoadScene(SCENES::MVCarList);
     loader.ShowSceneLoad(WhileAlive(this, &ShowScannedCar::DisableShowScannedCars),

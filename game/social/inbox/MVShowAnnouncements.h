@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/assets/Asset.h"
 #include "game/data/collections/AnnouncementsFile.h"
 #include "game/ui/pages/SwipableMenu.h"
 

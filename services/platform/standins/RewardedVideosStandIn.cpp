@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
+#include <utility>
 
 void RewardedVideosStandIn::After(int milliseconds, std::function<void()> action) {
     MainQueue::After(milliseconds, std::move(action), this);

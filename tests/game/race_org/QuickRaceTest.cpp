@@ -1,5 +1,6 @@
 #include "engine/core/time/Clock.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/Car.h"
 #include "game/race_org/quick/MVQuickRace.h"
 #include "game/race_org/quick/QuickRaceReward.h"
 #include "game/ui/MVResources.h"

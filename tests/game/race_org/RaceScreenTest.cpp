@@ -1,3 +1,4 @@
+#include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/race/Track.h"
 #include "game/race_org/screen/RaceEntry.h"

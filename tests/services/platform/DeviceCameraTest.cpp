@@ -1,3 +1,4 @@
+#include "engine/core/Log.h"
 #include "engine/core/math/Random.h"
 #include "engine/files/Files.h"
 #include "engine/render/pictures/Photo.h"

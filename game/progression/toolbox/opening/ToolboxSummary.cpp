@@ -1,4 +1,5 @@
 #include "game/progression/toolbox/opening/ToolboxSummary.h"
+#include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/layout/Layout.h"

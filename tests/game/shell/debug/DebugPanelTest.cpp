@@ -1,6 +1,8 @@
 #include "game/shell/debug/DebugPanel.h"
 #include "engine/core/Device.h"
 #include "engine/files/Files.h"
+#include "engine/scene/assets/Assets.h"
+#include "engine/scene/assets/Template.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextParser.h"
