@@ -62,10 +62,11 @@ uint32_t Texture::Prepare() const {
 }
 
 void Texture::Bind(int unit, bool repeats) const {
+    static const Texture& nothing = *new Texture(Picture(1, 1), Filter::Nearest);
     glActiveTexture(GLenum(GL_TEXTURE0 + unit)); // first, since sending the picture binds it too
     uint32_t id = Prepare();
+    if (id == 0) return nothing.Bind(unit, repeats); // without a texture, the chip shows black
     glBindTexture(GL_TEXTURE_2D, id);
-    if (id == 0) return;
     bool isNearest = filter == Filter::Nearest;
     GLint shrinking = isNearest                   ? GL_NEAREST
                       : filter == Filter::Mipmaps ? GL_LINEAR_MIPMAP_NEAREST

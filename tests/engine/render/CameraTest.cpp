@@ -1,6 +1,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Shapes.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/render/StageRoot.h"
 #include "engine/render/screen/Screen.h"
 #include "engine/scene/assets/Assets.h"
@@ -118,6 +119,15 @@ TEST_F(CameraTest, ATextureIsEmptyUntilItIsDrawnAgain) {
     camera.target->Release();
     EXPECT_EQ(camera.target->Read().At(50, 50)[3], 0);
     EXPECT_EQ(still->Read().At(50, 50)[3], 255);
+
+    Object& viewer = Object::Create("viewer");
+    viewer.Add<StageRoot>();
+    auto& view = Object::Create("view", &viewer).Add<SpriteRenderer>();
+    view.object->transform.SetLocalPosition({0, 0, 1});
+    for (bool isDrawn : {true, false}) {
+        view.SetSprite(MakeAsset<Sprite>(isDrawn ? still : AssetPtr<Texture>(camera.target.Shared())));
+        EXPECT_EQ(AlphaAt(AddCamera(viewer), 50, 50), isDrawn ? 255 : 0);
+    }
     EXPECT_EQ(AlphaAt(camera, 50, 50), 255);
 }
 
