@@ -18,6 +18,7 @@ public:
     void SetOnlyOneActionPrFrame(bool set) { _onlyOneActionPrFrame = set; }
 
     void OnUpdate() override;
+    void OnResized() override { _updateNextFrame = true; } // more may be seen now
 
 protected:
     // The holder of idle rows, which hides them; once.

@@ -114,6 +114,15 @@ TEST_F(PagesTest, ALongListHasFewRows) {
     EXPECT_FALSE(list.Row(4999));
 }
 
+TEST_F(PagesTest, AListFillsAWindowThatHasGrown) {
+    LongList& list = LongList::Make(200);
+    list.OnPoolListScroll();
+    size_t before = list.RowsAlive();
+    Window::OpenOffscreen({750, 2668});
+    Frames(3);
+    EXPECT_GT(list.RowsAlive(), before);
+}
+
 TEST_F(PagesTest, ADestroyedRowIsReplaced) {
     LongList& list = LongList::Make(300);
     Frames(2);
