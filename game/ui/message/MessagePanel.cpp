@@ -302,6 +302,12 @@ void MessagePanel::FitToScreen() {
     Layout::Rebuild(*messageChildObj);
 }
 
+void MessagePanel::OnResized() {
+    if (!message) return;
+    if (!message->achievement) Place(); // else its stars do
+    FitToScreen();
+}
+
 void MessagePanel::PopIn() {
     MVMessage::instance->SetTweening(true);
     Object& panel = *messageChildObj;

@@ -35,6 +35,8 @@ public:
     void ShowAnswers(bool set);
     void ShowRays(bool set);
 
+    void OnResized() override;
+
 private:
     void ShowBackground();
     void ShowInputField();

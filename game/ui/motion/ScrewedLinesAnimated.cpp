@@ -16,17 +16,26 @@ static Vec2 SlantOf(const Object& stripe) { return Vec2(stripe.transform.LocalRo
 
 Vec2 ScrewedLinesAnimated::ScreenDirection() const { return SlantOf(*_upperLine); }
 
-ScrewedLinesAnimated::Line ScrewedLinesAnimated::LineOf(const Ref<Object>& stripe, float side) {
-    stripe->GetRect().SetWidth(ScreenDistance * Widening());
-    return {stripe, stripe->GetRect().AnchoredPosition(),
-            SlantOf(*stripe) * (side * ScreenDistance * Widening())};
+Vec2 ScrewedLinesAnimated::Line::Way() const {
+    return SlantOf(*object) * (side * ScreenDistance * Widening());
 }
 
 void ScrewedLinesAnimated::SetUp() {
     if (std::exchange(_initialized, true)) return;
     _startPosition = object->GetRect().AnchoredPosition();
-    upper = LineOf(_upperLine, 1);
-    buttom = LineOf(_buttomLine, -1);
+    upper = {_upperLine, _upperLine->GetRect().AnchoredPosition(), 1};
+    buttom = {_buttomLine, _buttomLine->GetRect().AnchoredPosition(), -1};
+    for (const Line& line : {upper, buttom}) line.object->GetRect().SetWidth(ScreenDistance * Widening());
+}
+
+void ScrewedLinesAnimated::OnResized() {
+    if (!_initialized) return;
+    for (const Line& line : {upper, buttom}) {
+        RectTransform& rect = line.object->GetRect();
+        float width = ScreenDistance * Widening(), growth = width / rect.Size().x;
+        rect.SetWidth(width);
+        rect.SetAnchoredPosition(line.rest + (rect.AnchoredPosition() - line.rest) * growth); // still outside
+    }
 }
 
 void ScrewedLinesAnimated::SetTexts(const std::string& upperText, const std::string& buttomText) {
@@ -46,13 +55,15 @@ void ScrewedLinesAnimated::SetTextPlaces(float upperPlace, float buttomPlace) {
 
 void ScrewedLinesAnimated::ResetLines() {
     SetUp();
-    for (const Line& line : {upper, buttom}) line.object->GetRect().SetAnchoredPosition(line.rest + line.way);
+    for (const Line& line : {upper, buttom})
+        line.object->GetRect().SetAnchoredPosition(line.rest + line.Way());
     SetTextPlaces(0, 0);
 }
 
 void ScrewedLinesAnimated::AnimateLinesIn() {
     SetUp();
-    for (const Line& line : {upper, buttom}) line.object->GetRect().SetAnchoredPosition(line.rest + line.way);
+    for (const Line& line : {upper, buttom})
+        line.object->GetRect().SetAnchoredPosition(line.rest + line.Way());
     _startTime = -1;
     ReAnimateLinesIn();
 }
@@ -80,7 +91,7 @@ void ScrewedLinesAnimated::AnimateLinesOut(bool followDirection) {
     float delay = 0;
     for (const Line& line : {upper, buttom}) {
         Tweens::Cancel(*line.object);
-        Vec2 place = line.rest + line.way * (followDirection ? -1.0f : 1.0f);
+        Vec2 place = line.rest + line.Way() * (followDirection ? -1.0f : 1.0f);
         Tweens::MoveAnchored(*line.object, place, 0.3f).Delay(delay).With(Ease::QuadIn).Unscaled();
         delay = SecondLineDelay;
     }

@@ -30,15 +30,18 @@ public:
     double StartTime() const { return _startTime; } // of the first way in; -1 before
 
     void OnEnabled() override { SetUp(); }
+    void OnResized() override;
     void OnUpdate() override;
 
 private:
     struct Line {
         Ref<Object> object;
-        Vec2 rest, way; // the way leads along the line, as far as it must go to leave the screen
+        Vec2 rest;
+        float side;
+        // Along the line, as far as it must go to leave the screen.
+        Vec2 Way() const;
     };
     void SetUp();
-    static Line LineOf(const Ref<Object>& stripe, float side);
     void MoveIn(const Line& line, float delay);
     void MoveTexts(float from, float to, std::function<void()> onComplete);
     void SetTextPlaces(float upper, float buttom);

@@ -1,4 +1,6 @@
 #include "engine/core/Log.h"
+#include "engine/render/screen/Window.h"
+#include "engine/scene/assets/Template.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
@@ -127,4 +129,14 @@ TEST_F(MessagePanelTest, TheBarOfALostConnectionComesOnlyWhileItIsLost) {
     hub.SetIssue(false);
     Pass(0.6);
     EXPECT_FALSE(bar.IsActive() || sign.IsActive());
+}
+
+TEST_F(MessagePanelTest, AllOfItStaysInSightWhenTheWindowShrinks) {
+    Window::OpenOffscreen({750, 1800});
+    Pass(0.1);
+    AssetPtr<Template> card(Template::Parse(R"(<template><object name="Card" size="680 800"/></template>)"));
+    Show(MVMessage::ShowMessage("", "").AddButtomBotton(card, {}));
+    Window::OpenOffscreen();
+    Frames(2);
+    EXPECT_GT(Part("Below/Card").transform.PointToWorld({0, -400, 0}).y, 0);
 }

@@ -18,7 +18,9 @@ std::string Mishaps::Choose(Dice& dice) {
          web + dice.Of({"status 500", "broken", "slow 4000"}), "video " + AnyName<VideoCase>(dice),
          std::string("push ") +
              dice.Of({"update_player", "update_shop", "races_closed", "update_killswitch", "update_carlist",
-                      "update_friends_list", "update_private_messages", "update_settings"})});
+                      "update_friends_list", "update_private_messages", "update_settings",
+                      "race_time_beaten Faster! Somebody race/x", "car_cheat Sorry A car has gone",
+                      "races_closed Closed! See who has won"})});
 }
 
 void Mishaps::End() {
