@@ -33,10 +33,10 @@ void PlayerLevel::SetToPlayer(Ptr<GSPlayer> player) {
         nextLevel_Text->SetText(std::to_string(level + 1));
     }
 
-    bool hasReward = progression.AmountOfUnclaimedRewards() > 0;
+    // A step that was filled just now stays so, though its reward comes only with the next record.
+    bool hasReward = progression.ShouldHighlight();
     bool isAtEnd = level >= highest && progression.xp >= progression.progression.total_xp;
-    bool isPastStep = progression.goneOverOnePercent && progression.GetRawLevel() >= highest;
-    float fill = hasReward || isAtEnd || isPastStep ? 1 : progression.CurrentStepPercentage();
+    float fill = hasReward || isAtEnd ? 1 : progression.CurrentStepPercentage();
     SetHighlight(fill >= 1);
     _nextIsLevel = !progression.unclaimedLevelRewards.empty() || progression.IsNextRewardLevel();
     levelFill->GetRect().SetRightInset(RightSize(fill));

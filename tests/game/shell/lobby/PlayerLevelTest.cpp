@@ -43,6 +43,10 @@ TEST_F(PlayerLevelTest, TheBarLeadsToTheNextReward) {
     EXPECT_NEAR(Inset(), Width() * 0.5f, 0.01);
     EXPECT_FALSE(Shines());
     SavePicture("lobby_level_half");
+    auto gaining = PlayerWith(150);
+    gaining->driver_progression->goneOverOnePercent = true;
+    Level().SetToPlayer(gaining);
+    EXPECT_NEAR(Inset(), StepMarker, 0.01) << "its reward waits";
 
     auto rewarded = PlayerWith(110);
     rewarded->driver_progression->unclaimedLevelRewards = {{.step = 1}};
