@@ -35,7 +35,7 @@ void LobbyXPPopup::ShowNextXP() {
     xpObj->SetActive(true);
     Layout::Rebuild(*xpObj);
     Tweens::Scale(*xpObj, 1, 0.2f).With(Ease::Spring).OnComplete([=, this] {
-        if (from != to) playerLevel->ChangeXPFromTo(from, to, 0);
+        playerLevel->ChangeXPFromTo(from, to, 0);
         Start(CountDownXPIE(amount, title));
         Tweens::Scale(*xpObj, 0, 0.3f).Delay(2).With(Ease::Spring).OnComplete([this] { End(); });
     });

@@ -44,10 +44,14 @@ void PlayerLevel::SetToPlayer(Ptr<GSPlayer> player) {
         _playerNameAndImage->SetPlayerName(player->PlayerDisplayName());
         _playerNameAndImage->SetPlayerProfilePicture(*player);
     }
-    xp_Text->SetText(std::to_string(int(progression.CurrentLevelXP())) + "/" +
-                     std::to_string(progression.progression.xp_to_next_level));
+    ShowXP(progression);
     _nextLevelObj->SetActive(_nextIsLevel);
     _nextStepObj->SetActive(!_nextIsLevel);
+}
+
+void PlayerLevel::ShowXP(const PlayerDriverProgressionLevel& progression) {
+    xp_Text->SetText(std::to_string(int(progression.CurrentLevelXP())) + "/" +
+                     std::to_string(progression.progression.xp_to_next_level));
 }
 
 float PlayerLevel::RightSize(float fill) const {
@@ -78,6 +82,9 @@ void PlayerLevel::SetHighlight(bool on) {
 }
 
 void PlayerLevel::ChangeXPFromTo(float from, float to, float wait) {
+    if (auto player = MVManagers::MyPlayer(); player && player->driver_progression)
+        ShowXP(*player->driver_progression);
+    if (from == to) return;
     Stop(changeXP);
     changeXP = Start(ChangeXPIE(from, to < from ? to + 1 : to, wait));
 }

@@ -6,6 +6,7 @@ class Image;
 class PlayerNameAndImage;
 class Text;
 struct GSPlayer;
+struct PlayerDriverProgressionLevel;
 
 // The badge of a driver's level, with a bar that fills up to the next reward.
 class PlayerLevel : public Component {
@@ -14,10 +15,11 @@ public:
     void SetToPlayer(Ptr<GSPlayer> player = nullptr);
     // As long as a reward waits.
     void SetHighlight(bool on);
-    // Shares of the bar; a lower end means that the level was passed.
+    // For the signed-in player's gains. Shares of the bar; a lower end means that the level was passed.
     void ChangeXPFromTo(float from, float to, float wait);
 
 private:
+    void ShowXP(const PlayerDriverProgressionLevel& progression);
     Routine ChangeXPIE(float from, float to, float wait);
     float RightSize(float fill) const;
 

@@ -73,8 +73,7 @@ void XPBar::CountUpXP(const std::string& text, int xp, BonusPopup& popup, const 
     Tweens::Scale(object, 1, 0.2f)
         .With(Ease::Spring)
         .OnComplete([=, this, &popup, &object, from = from, to = to] {
-            if (from != to && _playerLevel->object->IsActiveInScene())
-                _playerLevel->ChangeXPFromTo(from, to, 0);
+            if (_playerLevel->object->IsActiveInScene()) _playerLevel->ChangeXPFromTo(from, to, 0);
             popup.StartCountDown();
             Tweens::Scale(object, 0, 0.3f).Delay(2).With(Ease::Spring).OnComplete([this, &popup] {
                 RemovePopup(popup);
@@ -87,7 +86,7 @@ void XPBar::RemovePopup(BonusPopup& popup) {
     popup.object->Destroy();
     if (!_xpObjects.empty()) return; // the last one does the rest
 
-    if (_playerLevelRT->IsActive()) _playerLevel->SetToPlayer(); // so far only the fill has followed
+    if (_playerLevelRT->IsActive()) _playerLevel->SetToPlayer(); // the marks of the next reward
     if (MVXPHandler::HasTempXP()) return;
     PlayerLoad& load = *MVManagers::Backend().playerLoad;
     load.SetSavedPlayerProgression();
