@@ -119,6 +119,19 @@ std::string InUtf8(const std::string& body, const std::string& contentType) {
 
 using Ask = std::function<httplib::Result(httplib::Client&, const std::string& path)>;
 
+// Some addresses come from other players: an answer without end must not fill the memory.
+constexpr size_t LargestAnswer = 64 << 20;
+
+httplib::Result Get(httplib::Client& client, const std::string& path) {
+    std::string body; // unpacked
+    httplib::Result answer = client.Get(path, [&](const char* part, size_t size) {
+        body.append(part, size);
+        return body.size() <= LargestAnswer;
+    });
+    if (answer) answer->body = std::move(body);
+    return answer;
+}
+
 Task<std::string> Request(const std::string& text, int limit, bool isText, Ask ask) {
     static const auto previous =
         std::signal(SIGPIPE, SIG_IGN); // a server that hangs up must not end the game
@@ -150,11 +163,11 @@ Task<std::string> Request(const std::string& text, int limit, bool isText, Ask a
 }
 
 Task<std::string> Http::GetText(const std::string& address, int limit) {
-    return Request(address, limit, true, [](auto& client, auto& path) { return client.Get(path); });
+    return Request(address, limit, true, Get);
 }
 
 Task<std::string> Http::GetBytes(const std::string& address, int limit) {
-    return Request(address, limit, false, [](auto& client, auto& path) { return client.Get(path); });
+    return Request(address, limit, false, Get);
 }
 
 Task<std::string> Http::Post(const std::string& address, const std::string& body,

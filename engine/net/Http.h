@@ -8,7 +8,7 @@ namespace Http {
 
 constexpr int DefaultLimit = 100; // seconds of the game's real clock
 
-// In the charset that the answer declares, else UTF-8.
+// Of 64 MB at most. A text is read in the charset that the answer declares, else UTF-8.
 Task<std::string> GetText(const std::string& address, int limit = DefaultLimit);
 Task<std::string> GetBytes(const std::string& address, int limit = DefaultLimit);
 

@@ -23,6 +23,13 @@ struct BackendCall {
 
     static constexpr int UntilAnswered = std::numeric_limits<int>::max();
 
+    // For prizes, which the backend pays only once, but tells again. The player waits to see them.
+    static constexpr int PrizeTries = 1;
+    static BackendRequest Prize(BackendRequest request) {
+        request.responseLimit = 8000;
+        return request;
+    }
+
     // As the log and the debug panel name it.
     std::string Name() const {
         return request.type == "LogEventRequest" ? request.type + "_" + *request.data["eventKey"].Text()

@@ -41,9 +41,11 @@ static constexpr const char* NotConnectedKey = "not_connected";
 
 struct MVGameSparksHandler::SentCall {
     BackendCall call;
-    std::string userId; // who was signed in
-    bool hadRecord;     // that player was loaded
+    std::string userId;   // who was signed in
+    Ptr<GSPlayer> record; // of whoever was loaded
+    bool wasLost = false; // no answer came, and it was sent again
 
+    bool HadRecord() const { return record && record->player_id == userId; }
     bool IsForAnybody() const { return call.request.type == "RegistrationRequest"; }
 };
 
@@ -179,8 +181,7 @@ void MVGameSparksHandler::UploadPlayerLog() {
 }
 
 void MVGameSparksHandler::Send(BackendCall call) {
-    std::string userId = Services::Backend().UserId();
-    Send(std::make_shared<SentCall>(std::move(call), userId, myPlayer && myPlayer->player_id == userId));
+    Send(std::make_shared<SentCall>(std::move(call), Services::Backend().UserId(), myPlayer));
 }
 
 void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
@@ -198,12 +199,14 @@ static void LogErrors(const BackendCall& call, const BackendAnswer& answer) {
 }
 
 void MVGameSparksHandler::OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
-    bool hasLeft = sent->hadRecord && sent->userId != GetMyPlayerGSID();
+    bool hasLeft = sent->HadRecord() && sent->userId != GetMyPlayerGSID();
     if (hasLeft && !sent->IsForAnybody()) return;
-    if (answer.HasErrors())
-        OnErrors(sent, answer);
-    else if (sent->call.onSuccess)
-        sent->call.onSuccess(answer);
+    if (answer.HasErrors()) return OnErrors(sent, answer);
+    // The work may have been done at the first try. A record that has come since holds it already, and would
+    // get it once more from the answer.
+    bool isCounted = sent->wasLost && sent->record != myPlayer;
+    if (sent->call.onSuccess) sent->call.onSuccess(answer);
+    if (isCounted) playerLoad->UpdatePlayerDetails();
 }
 
 void MVGameSparksHandler::OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
@@ -219,6 +222,7 @@ void MVGameSparksHandler::OnErrors(const std::shared_ptr<SentCall>& sent, const 
     if (isLost && call.timeOutTries > 0) {
         if (call.timeOutTries != BackendCall::UntilAnswered)
             MVDebug::Log(call.Name() + " retry: " + std::to_string(call.timeOutTries--), MVLogType::GS);
+        sent->wasLost = true;
         return Repeat(sent);
     }
     if (isLost && call.isMissed) playerLoad->OnAnswerLost();

@@ -1,7 +1,9 @@
 #include "game/backend/MVGetImage.h"
+#include "engine/core/threads/Background.h"
 #include "engine/files/Guid.h"
 #include "engine/files/Preferences.h"
 #include "engine/net/Http.h"
+#include "engine/render/pictures/Photo.h"
 #include "game/backend/GSPlayer.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/MVManagers.h"
@@ -16,7 +18,8 @@
 REGISTER_COMPONENT(MVGetImage);
 
 static constexpr int FriendPictureHours = 336, OtherPictureHours = 120;
-static constexpr size_t MostOtherPictures = 200; // in memory
+static constexpr size_t MostOtherPictures = 200;  // in memory
+static constexpr int LargestProfilePicture = 512; // other players choose theirs, of any size
 static const std::string ImageFolder = "mvimagecache", FriendFolder = "mvfbfriendimagecache",
                          OtherFolder = "mvfbotherimagecache";
 // In the configuration, in place of an address: the one that the social login names.
@@ -66,10 +69,10 @@ void MVGetImage::FindProfilePicture(const std::string& socialId, bool isMine, co
         callback(stored);
         return;
     }
-    Download(url, [=, this](const AssetPtr<Texture>& image) {
+    Download(url, LargestProfilePicture, [=, this](const AssetPtr<Texture>& image, const std::string& png) {
         if (image) {
             Keep(url, image, type);
-            if (!file.empty()) Files::Write(file, image->Read().EncodePng());
+            if (!file.empty()) Files::Write(file, png);
         }
         callback(image);
     });
@@ -84,12 +87,11 @@ void MVGetImage::GetCachedImageFromURL(const std::string& url, OnImage callback,
         callback(stored);
         return;
     }
-    Download(url, [=, this](const AssetPtr<Texture>& image) {
+    Download(url, Picture::LargestSide, [=, this](const AssetPtr<Texture>& image, const std::string& png) {
         if (image) {
             if (keepInMemory) Keep(url, image, MVGetImageType::Unknown);
             std::string name = Guid::Random().ToText() + ".png";
-            if (Files::Write(ImageFolder + "/" + name, image->Read().EncodePng()))
-                Preferences::SetText(key, name);
+            if (Files::Write(ImageFolder + "/" + name, png)) Preferences::SetText(key, name);
         }
         callback(image);
     });
@@ -106,9 +108,34 @@ void MVGetImage::Keep(const std::string& url, const AssetPtr<Texture>& image, MV
     urlImageMap[url] = {image, DateTime::UtcNow(), type};
 }
 
-void MVGetImage::Download(const std::string& url, OnImage callback) {
-    DownloadHelper::DownloadBinaryFromCdnOrUrlAsync(url).Then([self = Ref(this), callback](auto& task) {
-        if (self) callback(task.HasValue() ? Decode(task.Value()) : nullptr);
+struct DownloadedPicture {
+    Picture picture;
+    std::string png;
+};
+
+static std::optional<DownloadedPicture> Prepare(const std::string& bytes, int largestSide) {
+    auto picture = bytes.empty() ? std::nullopt : Picture::Decode(bytes);
+    if (!picture) return {};
+    if (int side = std::max(picture->width, picture->height); side > largestSide)
+        picture = Photo::Shrunk(*picture, std::max(1, picture->width * largestSide / side),
+                                std::max(1, picture->height * largestSide / side));
+    std::string png = picture->EncodePng();
+    return DownloadedPicture{std::move(*picture), std::move(png)};
+}
+
+// The work of a large picture would hold up the frames.
+void MVGetImage::Download(const std::string& url, int largestSide, OnDownload callback) {
+    auto onPrepared = [self = Ref(this), callback](const Task<DownloadedPicture>& task) {
+        if (!self) return;
+        if (task.HasValue())
+            callback(MakeAsset<Texture>(task.Value().picture), task.Value().png);
+        else
+            callback(nullptr, "");
+    };
+    DownloadHelper::DownloadBinaryFromCdnOrUrlAsync(url).Then([=](const Task<std::string>& task) {
+        Background::Run([=, bytes = task.HasValue() ? task.Value() : ""] {
+            return Prepare(bytes, largestSide);
+        }).Then(onPrepared);
     });
 }
 

@@ -27,7 +27,9 @@ private:
     // True when the picture was there, and the callback has it.
     bool FindInMemory(const std::string& url, const OnImage& callback) const;
     void Keep(const std::string& url, const AssetPtr<Texture>& image, MVGetImageType type);
-    void Download(const std::string& url, OnImage callback);
+    // Made smaller where a side is too long, and as the file to keep.
+    using OnDownload = std::function<void(const AssetPtr<Texture>&, const std::string& png)>;
+    void Download(const std::string& url, int largestSide, OnDownload callback);
     void CleanupImageCaches();
 
     std::unordered_map<std::string, ImageMemoryCacheEntry> urlImageMap;

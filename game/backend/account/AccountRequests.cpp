@@ -131,9 +131,11 @@ void AccountRequests::DeletePlayer(Callback<> callBack, Callback<> onError) {
 }
 
 void AccountRequests::OnPlayerDeleted() {
+    if (!backend.myPlayer || backend.myPlayer->userName == MVSignin::SavedUsername()) {
+        MVSignin::SetSavedUsername("");
+        MVSignin::SetSavedPassword("");
+    }
     SignOut();
-    MVSignin::SetSavedUsername("");
-    MVSignin::SetSavedPassword("");
     MVManagers::instance->ResetHaveBeenConnected();
     MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVSignUp); // another load may be under way
     MVSceneloader::ClearSceneLoaderCount();
@@ -164,6 +166,7 @@ void AccountRequests::SignOut() {
     if (Services::SocialLogin().IsLoggedIn()) Services::SocialLogin().LogOut();
     FacebookHandler::OnFacebookLogOut();
     MVSignin::shouldAutoSignInIfUserExists = false;
+    backend.connectionText = Localized(Services::Backend().IsAvailable() ? "connected" : "not_connected");
     backend.myPlayer = nullptr;
     ForgetPlayerData();
     MVLobby::canShowPlayerMessages = false;

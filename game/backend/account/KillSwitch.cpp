@@ -47,7 +47,13 @@ void KillSwitch::CheckKillSwitchVersion() {
                                                               {"appverpatch", version.gameVersionPatch},
                                                               {"version_string", version.versionString}}),
                   .operation = "CheckKillSwitchVersion",
-                  .onError = [this](auto& answer) { Judge(answer.Errors()); },
+                  .onError =
+                      [this](auto& answer) {
+                          // A lost answer leaves the last verdict standing.
+                          bool isLost = answer.Errors()["error"] == Json("timeout");
+                          if (!isLost || killswitchOutdated == KillSwitchState::NOTSET)
+                              Judge(answer.Errors());
+                      },
                   .errorLog = MVLogType::NONE});
 }
 

@@ -85,6 +85,14 @@ Json PlayerLoad::WhatIsWanted() {
     return wanted;
 }
 
+// A saved password may be the only way into another account: one that has none doesn't take its place.
+static void SaveSignIn(const GSPlayer& player) {
+    bool isOfAnother = !MVSignin::SavedPassword().empty() && MVSignin::SavedUsername() != player.userName;
+    if (isOfAnother && player.private_password.empty()) return;
+    MVSignin::SetSavedUsername(player.userName);
+    MVSignin::SetSavedPassword(player.private_password);
+}
+
 void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
                                   const Callback<>& onComplete) {
     std::string playerId = Services::Backend().UserId();
@@ -95,8 +103,7 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     Ptr<GSPlayer> former = backend.myPlayer, player = Records::FromJson<GSPlayer>(data);
     if (former && former->player_id != playerId) former = nullptr;
     if (player) {
-        MVSignin::SetSavedUsername(player->userName);
-        MVSignin::SetSavedPassword(player->private_password);
+        SaveSignIn(*player);
     } else {
         player = former ? Make<GSPlayer>(*former) : Make<GSPlayer>();
         player->authentications.clear(); // what follows fills both anew

@@ -66,9 +66,7 @@ void InboxRequests::SetLastSeenMessage() {
 void InboxRequests::CollectMessagesReward(const std::string& messageId,
                                           Callback<const Ptr<GenericReward>&> onComplete,
                                           Callback<> onError) {
-    BackendRequest request = BackendEvents::collect_private_message_reward(messageId);
-    request.responseLimit = 8000; // the player waits under a cover
-    backend.Send({.request = std::move(request),
+    backend.Send({.request = BackendCall::Prize(BackendEvents::collect_private_message_reward(messageId)),
                   .operation = "CollectMessagesReward",
                   .onSuccess =
                       [=](auto& answer) {
@@ -78,7 +76,8 @@ void InboxRequests::CollectMessagesReward(const std::string& messageId,
                       [=](auto&) {
                           MVSceneloader::instance->SetGenericLoading(false);
                           onError();
-                      }});
+                      },
+                  .timeOutTries = BackendCall::PrizeTries});
 }
 
 void InboxRequests::SetPrivateMessageChoice(const std::string& messageId, int choice) {

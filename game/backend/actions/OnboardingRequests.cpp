@@ -95,7 +95,7 @@ void OnboardingRequests::ParticipateInOnboardingRace(const std::string& carID, b
 void OnboardingRequests::CollectOnboardingReward(int toolboxId,
                                                  Callback<const GenericReward&> OnCollectReward,
                                                  Callback<> onError) {
-    backend.Send({.request = BackendEvents::collect_onboarding_race_reward(toolboxId),
+    backend.Send({.request = BackendCall::Prize(BackendEvents::collect_onboarding_race_reward(toolboxId)),
                   .operation = "CollectOnboardingReward",
                   .onSuccess =
                       [=, this](auto& answer) {
@@ -106,5 +106,6 @@ void OnboardingRequests::CollectOnboardingReward(int toolboxId,
                           reward.toolbox = Records::FromJson<Toolbox>(answer.ScriptData()["toolbox"]);
                           OnCollectReward(reward);
                       },
-                  .onError = [=](auto&) { onError(); }});
+                  .onError = [=](auto&) { onError(); },
+                  .timeOutTries = BackendCall::PrizeTries});
 }

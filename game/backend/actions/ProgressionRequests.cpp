@@ -92,11 +92,13 @@ void ProgressionRequests::MissionsCompletOrSkipeMission(
         onError();
         if (skip) backend.playerLoad->UpdatePlayerDetails(); // its price was taken off already
     };
-    backend.Send({.request = BackendEvents::mission_v2_complete_and_collect_reward(playerMissionId, skip),
+    BackendRequest request = BackendEvents::mission_v2_complete_and_collect_reward(playerMissionId, skip);
+    backend.Send({.request = skip ? request : BackendCall::Prize(request),
                   .operation = "MissionsCompletOrSkipeMission",
                   .onSuccess = onSuccess,
                   .onError = onRefused,
-                  .errorLog = MVLogType::LOG});
+                  .errorLog = MVLogType::LOG,
+                  .timeOutTries = skip ? 0 : BackendCall::PrizeTries});
 }
 
 void ProgressionRequests::GetPlayerAchievements(Callback<> onComplete) {
@@ -123,13 +125,15 @@ void ProgressionRequests::FrontEndAchievementSetValue(AchievementCategory parm, 
 
 void ProgressionRequests::CollectAchievementGoal(const Guid& achievementId, const Guid& goalId,
                                                  OnReward onComplete, Callback<> onError) {
-    backend.Send({.request = BackendEvents::achievement_collect_goal(achievementId.ToText(), goalId.ToText()),
+    backend.Send({.request = BackendCall::Prize(
+                      BackendEvents::achievement_collect_goal(achievementId.ToText(), goalId.ToText())),
                   .operation = "CollectAchievementGoal",
                   .onSuccess =
                       [=](auto& answer) {
                           onComplete(Records::FromJson<GenericReward>(answer.ScriptData()["reward"]));
                       },
-                  .onError = [=](auto&) { onError(); }});
+                  .onError = [=](auto&) { onError(); },
+                  .timeOutTries = BackendCall::PrizeTries});
 }
 
 void ProgressionRequests::ClaimDriverProgressionStep(int step, int reward) {

@@ -155,10 +155,11 @@ void RaceRequests::Racelist_CollectReward(const std::string& raceID,
         Analysis::RaceCollectReward(performance ? performance->score_rank : 0, stats ? stats->races_total : 0,
                                     stats ? stats->races_won : 0, reward ? reward->toolboxId.value_or(0) : 0);
     };
-    backend.Send({.request = BackendEvents::racelist_collect_reward(raceID),
+    backend.Send({.request = BackendCall::Prize(BackendEvents::racelist_collect_reward(raceID)),
                   .operation = "CollectReward",
                   .onSuccess = onSuccess,
-                  .onError = [=](auto&) { onError(); }});
+                  .onError = [=](auto&) { onError(); },
+                  .timeOutTries = BackendCall::PrizeTries});
 }
 
 // The race list plays the way from the old points to the new ones.

@@ -4,6 +4,7 @@
 #include "services/backend/rules/Missions.h"
 #include "services/backend/rules/Onboarding.h"
 #include "services/backend/rules/Progression.h"
+#include "services/backend/rules/Rewards.h"
 #include "services/backend/rules/Scanner.h"
 #include "services/backend/rules/Shop.h"
 #include "services/backend/rules/Videos.h"
@@ -48,13 +49,13 @@ static const std::unordered_map<std::string_view, Rule> rules{
     {"set_onboarding_car", Onboarding::SetCar},
     {"set_onboarding_current_identifier", Onboarding::SetIdentifier},
     {"participate_in_onboarding_race_2", Onboarding::ParticipateInRace},
-    {"collect_onboarding_race_reward", Onboarding::CollectRaceReward},
+    {"collect_onboarding_race_reward", Rewards::PaidOnce<Onboarding::CollectRaceReward>},
     {"skip_onboarding", Onboarding::Skip},
 
     {"racelist_get", Races::GetList},
     {"racelist_start_participate", Races::Start},
     {"racelist_participate_in_race", Races::Participate},
-    {"racelist_collect_reward", Races::CollectReward},
+    {"racelist_collect_reward", Rewards::PaidOnce<Races::CollectReward>},
     {"racelist_end_testdrive", Races::EndTestDrive},
     {"quickrace_get", QuickRaces::Get},
     {"quickrace_start_participate", QuickRaces::Start},
@@ -84,7 +85,7 @@ static const std::unordered_map<std::string_view, Rule> rules{
     {"view_ad", Videos::View},
     {"achievement_get_player", Achievements::GetPlayer},
     {"achievement_frontend_parm_value", Achievements::SetValue},
-    {"achievement_collect_goal", Achievements::CollectGoal},
+    {"achievement_collect_goal", Rewards::PaidOnce<Achievements::CollectGoal>},
     {"collect_driver_progression_step", Progression::CollectStep},
     {"collect_driver_progression_level", Progression::CollectLevel},
     {"collect_driver_progression_all", Progression::CollectAll},
@@ -105,7 +106,7 @@ static const std::unordered_map<std::string_view, Rule> rules{
 
     {"get_private_messages", Inbox::GetMessages},
     {"set_latest_seen_private_message", Inbox::SetLatestSeen},
-    {"collect_private_message_reward", Inbox::CollectReward},
+    {"collect_private_message_reward", Rewards::PaidOnce<Inbox::CollectReward>},
     {"set_private_message_choice", Inbox::SetChoice},
     {"player_set_lastest_seen_announcement_time", Inbox::SetAnnouncementsSeen},
 };

@@ -134,15 +134,9 @@ void Missions::Replace(Call& call, const std::string& id, int64_t openTime) {
 
 Json Missions::GetCurrent(Call& call) { return {{"playermissions", call.player["missions"]}}; }
 
-Json Missions::CompleteOrSkip(Call& call) {
-    std::string id = call.Text("playermission_id");
-    if (call.Whole("is_skipped")) {
-        int64_t price = int64_t(call.Game().Setting("missionv2", "mission_skip_greens_cost", 40));
-        Replace(call, id, NextOpening(call));
-        Rewards::Pay(call, "greens", price, "NotEnoughGreens");
-        return {{"new_missions", GetCurrent(call)}};
-    }
-    const Json* found = FindBy(std::as_const(call.player)["missions"], "_id", AsId(id));
+static Json Complete(Call& call) {
+    const Json* found =
+        FindBy(std::as_const(call.player)["missions"], "_id", AsId(call.Text("playermission_id")));
     if (!found || !IsDone(*found)) throw Refusal("MissionNotDone");
     Json done = *found;
     RemoveFirst(call.player["missions"], done);
@@ -158,5 +152,18 @@ Json Missions::CompleteOrSkip(Call& call) {
     Achievements::Count(call, "MissionCompleted");
     // A toolbox and XP are shown by the game, which then has the gains.
     if (!reward.Has("toolbox") && !reward.Has("xp")) call.world.Tell(call.playerId, "update_player");
-    return {{"reward", std::move(reward)}, {"new_missions", GetCurrent(call)}};
+    return {{"reward", std::move(reward)}};
+}
+
+Json Missions::CompleteOrSkip(Call& call) {
+    Json answer;
+    if (call.Whole("is_skipped")) {
+        int64_t price = int64_t(call.Game().Setting("missionv2", "mission_skip_greens_cost", 40));
+        Replace(call, call.Text("playermission_id"), NextOpening(call));
+        Rewards::Pay(call, "greens", price, "NotEnoughGreens");
+    } else {
+        answer = Rewards::PayOnce(call, Complete);
+    }
+    answer["new_missions"] = GetCurrent(call);
+    return answer;
 }

@@ -29,6 +29,12 @@ protected:
             std::this_thread::sleep_for(std::chrono::milliseconds(30));
             answer.set_content("slow", "text/plain");
         });
+        server.Get("/endless", [](auto&, auto& answer) {
+            answer.set_chunked_content_provider("image/png", [](size_t, httplib::DataSink& sink) {
+                static const std::string part(1 << 20, 'x');
+                return sink.write(part.data(), part.size());
+            });
+        });
         server.Post("/text", [](auto& ask, auto& answer) {
             answer.set_content(ask.get_header_value("Content-Type") + "|" + ask.body, "text/plain");
         });
@@ -82,6 +88,10 @@ TEST_F(HttpTest, RequestsEndAsTheirAnswersSay) {
     EXPECT_EQ(Outcome(Http::GetText("http://127.0.0.1:1/")), "Connection");
     EXPECT_EQ(Outcome(Http::GetText("file:///etc/passwd")), "failed: the address is not one of the web");
     EXPECT_EQ(Outcome(Http::GetText("relative")), "failed: the address is not one of the web");
+}
+
+TEST_F(HttpTest, AnAnswerWithoutEndIsBrokenOff) {
+    EXPECT_EQ(Outcome(Http::GetBytes(Address("/endless"))), "Canceled");
 }
 
 TEST_F(HttpTest, PostsTextsAndFiles) {

@@ -2,6 +2,7 @@
 #include "engine/files/Files.h"
 #include "game/social/friends/MVSocial.h"
 #include "tests/game/PlayerTest.h"
+#include <httplib.h>
 
 class MVGetImageTest : public PlayerTest {
 protected:
@@ -55,6 +56,18 @@ TEST_F(MVGetImageTest, OldPicturesOfOthersGoFromDiskAndMemory) {
     EXPECT_GT(Fetch("88", address(5)), 0);
     EXPECT_EQ(Fetch("88", address(4)), 0);
     EXPECT_GT(Fetch("me"), 0);
+}
+
+TEST_F(MVGetImageTest, AHugeProfilePictureIsMadeSmaller) {
+    SignIn();
+    httplib::Server server;
+    server.Get("/huge.png",
+               [](auto&, auto& answer) { answer.set_content(Picture(4096, 2048).EncodePng(), "image/png"); });
+    int port = server.bind_to_any_port("127.0.0.1");
+    std::thread thread([&] { server.listen_after_bind(); });
+    EXPECT_EQ(Fetch("88", "http://127.0.0.1:" + std::to_string(port) + "/huge.png"), 512);
+    server.stop();
+    thread.join();
 }
 
 TEST_F(MVGetImageTest, WebPicturesAreFetchedOnce) {

@@ -175,7 +175,8 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
     {"collect a race's reward",
      [](Done done, Done failed) {
          Backend().races->Racelist_CollectReward(RaceThatIs(true), Any(done), failed);
-     }},
+     },
+     Both, true},
     {"end a test drive", [](Done, Done) { Backend().races->TestDrive_End("city0", "pebble", 2, 0.5); },
      Nothing},
     {"find an opponent",
@@ -196,7 +197,8 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
      },
      Success, true},
     {"collect the first toolbox",
-     [](Done done, Done failed) { Backend().onboarding->CollectOnboardingReward(1, Any(done), failed); }},
+     [](Done done, Done failed) { Backend().onboarding->CollectOnboardingReward(1, Any(done), failed); },
+     Both, true},
     {"buy a deal of the day",
      [](Done done, Done failed) {
          Backend().shop->BuyDailyDeal(Backend().shop->VirtualGoodsDailyList.at(0).key, Any(done), failed);
@@ -249,7 +251,8 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
     {"collect a message's reward",
      [](Done done, Done failed) {
          Backend().inbox->CollectMessagesReward(MessageWith(&Message::generic_reward), Any(done), failed);
-     }},
+     },
+     Both, true},
     {"answer a message",
      [](Done, Done) { Backend().inbox->SetPrivateMessageChoice(MessageWith(&Message::choice), 1); }, Nothing},
     {"see the messages", [](Done, Done) { Backend().inbox->SetLastSeenMessage(); }, Nothing},
@@ -260,7 +263,8 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
     {"collect a mission's reward",
      [](Done done, Done failed) {
          Backend().progression->MissionsCompletOrSkipeMission(MissionAt(0), false, Any(done), failed);
-     }},
+     },
+     Both, true},
     {"skip a mission",
      [](Done done, Done failed) {
          Backend().progression->MissionsCompletOrSkipeMission(MissionAt(1), true, Any(done), failed);
@@ -277,7 +281,8 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
          Backend().progression->CollectAchievementGoal(GuidOf(races["AchievementId"]),
                                                        GuidOf(races["Goals"][0]["AchievementGoalId"]),
                                                        Any(done), failed);
-     }},
+     },
+     Both, true},
     {"claim a step", [](Done, Done) { Backend().progression->ClaimDriverProgressionStep(1, 0); }, Nothing},
     {"claim a level", [](Done, Done) { Backend().progression->ClaimDriverProgressionLevel(0, 0); }, Nothing},
     {"claim all", [](Done, Done) { Backend().progression->ClaimDriverProgressionAll(); }, Nothing},

@@ -1,5 +1,6 @@
 #include "engine/ui/widgets/Button.h"
 #include "game/backend/actions/NewCarRequests.h"
+#include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/VehicleImageStoreRequest.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/progression/missions/MVShowMissions.h"
@@ -7,6 +8,7 @@
 #include "game/progression/missions/MissionsBttn.h"
 #include "game/scanner/VehicleScannerV2Response.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "services/backend/Call.h"
 #include "tests/ScreenCheck.h"
@@ -113,6 +115,7 @@ TEST_F(MissionsTest, AfterALostAnswerRowsAndCountersAreTheBackends) {
     EXPECT_EQ(Player().tools, tools + 60);
     EXPECT_FALSE(DoneRow());
     EXPECT_EQ(NameOfRow(*Rows("Ongoing").back()), "New mission in");
+    EXPECT_EQ(Sent(), 2);
 }
 
 TEST_F(MissionsTest, RowsGoWhileItIsClosedAndComeBackEvenWhenItOpensMeanwhile) {
@@ -147,6 +150,16 @@ TEST_F(MissionsTest, ASkipNeedsItsWholePrice) {
         MVMessage::instance->HideMessageBackBttn();
         Pass(1);
     }
+}
+
+TEST_F(MissionsTest, ASkipIsPaidThoughAnOlderAnswerBringsItsPriceBack) {
+    int greens = Player().greens;
+    std::string id = MVManagers::instance->mvMissionsManager->GetMissions().at(1)->gsID();
+    Backend().playerLoad->UpdatePlayerDetails();
+    Backend().progression->MissionsCompletOrSkipeMission(id, true, {}, {});
+    MVResources::AddGreensToPlayer(-40);
+    Pass(3);
+    EXPECT_EQ(Player().greens, greens - 40);
 }
 
 TEST_F(MissionsTest, AVideoBringsAnotherMissionAtOnce) {

@@ -202,7 +202,9 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     Json reward = Do("racelist_collect_reward", {{"race_id", race}});
     EXPECT_EQ(Whole(reward["reward"], "toolboxId"), 1);
     EXPECT_EQ(reward["score_differnce"].ToText(), R"({"diff":4,"new_player_rank":1,"start_points":9})");
-    EXPECT_EQ(Refused("racelist_collect_reward", {{"race_id", race}}), "AlreadyCollected");
+    Json account = Account();
+    EXPECT_EQ(Do("racelist_collect_reward", {{"race_id", race}}), reward) << "as the answer was lost";
+    EXPECT_EQ(Account(), account) << "paid once";
     EXPECT_EQ(Do("racelist_get")["data"].Size(), 4u);
 }
 
