@@ -201,8 +201,8 @@ TEST_F(RaceScreenTest, APrizeIsPaidOnceWhateverBecomesOfTheRequest) {
         bool isOpened, isPaid;
     } cases[] = {{"throttle 0", true, true},
                  {"throttle 15", true, true},
-                 {"lose 1 answers", false, true},
-                 {"lose 1", false, false}};
+                 {"lose 1 answers", true, true},
+                 {"refuse NotNow", false, false}};
     for (auto [fault, isOpened, isPaid] : cases) {
         SCOPED_TRACE(fault);
         services.backend.Change(Races::AddWonRace);
