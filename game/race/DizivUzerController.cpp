@@ -397,13 +397,14 @@ void DizivUzerController::OnDestroyed() {
 // Test drives.
 
 void DizivUzerController::Bttn_ChangeLevel(int dir) {
-    if (!currentLevelObj) return;
+    if (!currentLevelObj || !DizivUzerUI::CanLoadScene()) return;
     if (!MVSceneloader::instance) return ChangeLevel(dir);
     MVSceneloader::instance->ShowSceneLoad([race = Ref(this), dir] { race->ChangeLevel(dir); }, false, 0.1f);
     result.OnEndTestDriveLevel();
 }
 
 void DizivUzerController::Restart_Bttn() {
+    if (!DizivUzerUI::CanLoadScene()) return;
     SetReversedRun(!forceReverseRun);
     Log::Plain(std::string("Reverse run: ") + (forceReverseRun ? "True" : "False"));
     if (!MVSceneloader::instance) return Scenes::Load("DizivUzer");
@@ -412,6 +413,7 @@ void DizivUzerController::Restart_Bttn() {
 }
 
 void DizivUzerController::EndTestDrive_bttn() {
+    if (!DizivUzerUI::CanLoadScene()) return;
     result.OnEndTestDriveLevel();
     if (!MVSceneloader::instance) return;
     MVCarlist::showCar = currentCar ? currentCar->carData->gsID() : "";

@@ -45,7 +45,7 @@ static bool IsNewcomer() {
     return MVOnboarding::GetCurrentState() <= MVOnboarding::OnboardingState::SECONDRACE;
 }
 
-static bool CanLoadScene() {
+bool DizivUzerUI::CanLoadScene() {
     return !(MVSceneloader::instance && MVSceneloader::instance->IsLoading()) &&
            !MVMessage::IsShowingMessage();
 }

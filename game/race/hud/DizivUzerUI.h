@@ -28,6 +28,9 @@ public:
     Ref<Slider> topSpeedSlider, handlingSlider, accelerationSlider; // for trying out stats
     float topSpeedMultiplier = 1; // from the car's speed to the one that is shown
 
+    // A way out is refused otherwise, and so is a second tap on it.
+    static bool CanLoadScene();
+
     void ShowRaceStartScreen();
     // From the first touch on.
     void ShowIngameRace(bool isTestDrive);

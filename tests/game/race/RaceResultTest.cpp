@@ -189,7 +189,7 @@ TEST_F(RaceResultTest, ARefusedResultLeadsOutOfTheRace) {
         Finish();
         ASSERT_TRUE(WaitUntil(HasLeftRace, 3));
         EXPECT_FALSE(Race::currentRace);
-        EXPECT_EQ(Messages().size(), size_t(isQuick));
+        EXPECT_EQ(Messages().size(), isQuick ? 2u : 1u); // one for each
     }
 }
 
