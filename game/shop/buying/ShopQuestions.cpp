@@ -74,8 +74,8 @@ void ShopQuestions::ShowStage(MVMessageInstance& question, float offset) const {
 // --- Listed goods
 
 void ShopQuestions::ShowBuyQuestion(const std::string& shortCode) {
-    if (!TakesPresses() || Clock::Time() - lastPress < 0.15) return;
-    lastPress = Clock::Time();
+    if (!TakesPresses() || Clock::UnscaledTime() - lastPress < 0.15) return;
+    lastPress = Clock::UnscaledTime(); // a paused race may wait below the shop
     Begin(shortCode);
     const VirtualGood* good = MVManagers::Backend().shop->GetVirtualGood(shortCode);
     if (!good) return;
