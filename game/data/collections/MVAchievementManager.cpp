@@ -1,6 +1,7 @@
 #include "game/data/collections/MVAchievementManager.h"
 #include "engine/core/time/Clock.h"
 #include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include <algorithm>
@@ -86,7 +87,7 @@ void MVAchievementManager::AddToPlayerAchievement(const Guid& achievementId, dou
 
 void MVAchievementManager::CollectPlayerAchievementGoal(const Guid& achievementId, const Guid& goalId) {
     if (auto achievement = GetPlayerAchievementById(achievementId))
-        achievement->goals.push_back({goalId.ToText(), -1});
+        achievement->goals.push_back({goalId.ToText(), MVManagers::Backend().GetCurrentTime().ToEpoch()});
 }
 
 int MVAchievementManager::AmountOfUnclaimedAchievements() const {
