@@ -13,6 +13,7 @@
 #include "game/progression/achievements/AchievementDetail.h"
 #include "game/progression/achievements/AchievementList.h"
 #include "game/progression/achievements/AchievementPopIn.h"
+#include "game/progression/missions/MVShowMissions.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race_org/divisions/DivisionChangeVisuals.h"
 #include "game/race_org/screen/ShowRaceOverr.h"
@@ -29,11 +30,18 @@
 
 REGISTER_COMPONENT(ShowAchievements);
 
+// A pop-in would lie over rewards and switches.
+static bool IsEdgeInUse() {
+    return MVSceneloader::instance->CurrentScene() == SCENES::MVSettings ||
+           (MVShowMissions::instance && MVShowMissions::instance->IsShowingMissions()) ||
+           (MVLobby::instance && MVLobby::instance->IsCovered());
+}
+
 static bool IsPlayerOccupied() {
     return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress ||
            MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || ShowACar::IsShowingCar() ||
            ShowRaceOverr::inShowRaceOver || ViewLevelUp::isInLevelUp ||
-           DivisionChangeVisuals::IsDivisionChangeInProgress();
+           DivisionChangeVisuals::IsDivisionChangeInProgress() || IsEdgeInUse();
 }
 
 void ShowAchievements::OnCreated() {
@@ -139,8 +147,9 @@ void ShowAchievements::AddToAchievementChangeList(const std::vector<Ptr<Achievem
         SocialManager::SetAchievementProgress(change->achievement_id, change->GetNewCounter());
         MVManagers::instance->mvAchievementManager->AddToPlayerAchievement(change->achievement_id,
                                                                            change->new_counter);
-        achievementChangesList.push_back(change);
+        if (!_isShowingAchievemetns) achievementChangesList.push_back(change);
     }
+    if (_isShowingAchievemetns && !changes.empty()) _achievementList->UpdateCollectable();
 }
 
 bool ShowAchievements::CanShowAchievementPopIn() const {

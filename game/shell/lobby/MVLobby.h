@@ -49,6 +49,8 @@ public:
     bool IsShowingMissions() const;
     // That of the missions, or that of the news.
     bool IsSidePanelOpen() const;
+    // By one of these, the track of driver levels or the shop.
+    bool IsCovered() const;
     void SetBlurOptimized(bool on);
     void SetUpperAndLowerButtons(bool in);
     void SetUpperButtons(bool in);
@@ -96,7 +98,6 @@ private:
     MVButton& MenuMVButton(MenuButton button) const;
 
     void OnSetMissionsScreen(bool open);
-    bool IsCovered() const;
     void OpenInbox(MVShowAnnouncements::AnnouncementScreens tab);
     void LoadLevel(SCENES scene, CustomLoadScreen* loadScreen);
 

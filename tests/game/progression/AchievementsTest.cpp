@@ -7,6 +7,7 @@
 #include "game/progression/achievements/AchievementVisuals.h"
 #include "game/progression/achievements/GoalTexts.h"
 #include "game/progression/achievements/ShowAchievements.h"
+#include "game/progression/missions/MVShowMissions.h"
 #include "game/race/DizivUzerController.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -98,6 +99,23 @@ TEST_F(AchievementsTest, APopInMakesWayForARevealThatBegins) {
     Frames(1);
     EXPECT_FALSE(popIn.IsShowing());
     ShowACar::SetIsShowingCar(false);
+}
+
+TEST_F(AchievementsTest, APopInWaitsForAPanelAndTheListShowsProgressItself) {
+    Lobby().Bttn_Missions();
+    Tell("scans", 0, 2);
+    Pass(1);
+    EXPECT_FALSE(popIn.IsShowing());
+    MVShowMissions::instance->Bttn_Back();
+    Pass(1);
+    EXPECT_TRUE(popIn.IsShowing());
+
+    screen.ShowPlayerAchievements(true);
+    Pass(6);
+    Tell("scans", 2, 3);
+    Pass(1);
+    EXPECT_FALSE(popIn.IsShowing());
+    EXPECT_TRUE(list.Find("Content/Ready")->IsActive());
 }
 
 TEST_F(AchievementsTest, TheListIsSortedFilteredAndDocksItsGroups) {
