@@ -1,6 +1,5 @@
 #include "game/backend/PlayerDriverProgression.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVDriverProgressionManager.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/MVXPHandler.h"
@@ -37,13 +36,6 @@ void PlayerDriverProgressionLevel::InstantiateUnclaimed() {
             break;
         }
     }
-}
-
-int PlayerDriverProgressionLevel::GetLevel() {
-    InstantiateUnclaimed();
-    int highest = MVManagers::Settings()->driver_progression.max_driver_progression_level;
-    if (!unclaimedLevelRewards.empty() && unclaimedLevelRewards.front().level > highest) return highest;
-    return progression.level - int(unclaimedLevelRewards.size());
 }
 
 float PlayerDriverProgressionLevel::CurrentLevelXP() const {

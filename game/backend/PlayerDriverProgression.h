@@ -70,7 +70,9 @@ struct PlayerDriverProgressionLevel {
 
     int GetRawLevel() const { return progression.level; }
     // The level shown: levels whose rewards wait are not reached yet.
-    int GetLevel();
+    int GetLevel() const {
+        return unclaimedLevelRewards.empty() ? progression.level : unclaimedLevelRewards.front().step;
+    }
     bool HasUnlocked(int id) const { return workshop_unlocks >= id; }
     int AmountOfUnclaimedRewards() const { return int(unclaimedSteps.size() + unclaimedLevelRewards.size()); }
     bool ShouldHighlight() const { return AmountOfUnclaimedRewards() > 0 || goneOverOnePercent; }

@@ -43,6 +43,9 @@ TEST_F(PlayerRecordsTest, RewardsAreClaimedInTheOrderOfTheTrack) {
     EXPECT_FALSE(track.IsStepUnclaimed(22));
     EXPECT_TRUE(track.IsLowestStepLevel());
     EXPECT_EQ(track.GetCurrentUnclaimedLevel(), 11);
+    track =
+        TrackOf(R"({"progression": {"level": 99}, "unclaimedLevelRewards": [{"step": 98}, {"step": 99}]})");
+    EXPECT_EQ(track.GetLevel(), 98) << "there is no level after the last one";
 }
 
 TEST_F(PlayerRecordsTest, VideosHaveTheirLimitsAndNeedAConnection) {
