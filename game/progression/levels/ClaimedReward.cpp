@@ -1,6 +1,7 @@
 #include "game/progression/levels/ClaimedReward.h"
 #include "engine/scene/Object.h"
 #include "game/backend/GSPlayer.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
@@ -36,10 +37,12 @@ void ClaimedReward::Play(const DriverProgressionReward& reward, Object* origin, 
     case RessourcesIcons::TOOLBOX:
         if (!reward.toolbox) return;
         if (!fast) return MVMessage::instance->ShowToolbox(reward.toolbox, {});
+        for (const std::string& key : reward.toolbox->accessories) MVPlayerInventory::AddToNewInventory(key);
         if (origin) flights.Spawn3DToolbox(*origin, *reward.toolbox);
         MVResources::AddToolboxToPlayer(*reward.toolbox, ClaimFlightTime);
         return MVSoundManager::PlayGainSounds(ClaimFlightTime);
     case RessourcesIcons::ITEM:
+        MVPlayerInventory::AddToNewInventory(reward.item);
         fly(1, -50);
         return MVSoundManager::Play(&MVSoundManager::ss_ToolboxOpenAccessory);
     default:

@@ -1,4 +1,5 @@
 #include "game/ui/resources/RewardPayout.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/resources/RessourceFlights.h"
@@ -22,6 +23,9 @@ bool RewardPayout::PayFrom(const Ref<Object>& source) const {
         fly({.type = RessourcesIcons::TOOLS, .amount = *tools});
     }
     if (greens || tools) MVSoundManager::PlayGainSounds(CountWait);
-    if (!accessoryKey.empty()) fly({.type = RessourcesIcons::ITEM, .yOffset = -50, .extra = accessoryKey});
+    if (!accessoryKey.empty()) {
+        MVPlayerInventory::AddToNewInventory(accessoryKey);
+        fly({.type = RessourcesIcons::ITEM, .yOffset = -50, .extra = accessoryKey});
+    }
     return greens || tools || !accessoryKey.empty();
 }
