@@ -62,7 +62,7 @@ void AchievementStars::SetPanel(size_t index) {
     bool isClaimable = index == current && status == Status::READYTOCLAIM;
     float y = status == Status::COLLECTED ? -2.5f : isClaimable ? 0 : 80;
     panel->Body().GetRect().SetAnchoredPosition({0, y + yOffset});
-    panel->GetToolboxContent().SetButtonBackgroundObjHeight(isClaimable ? 130 : 0);
+    panel->GetToolboxContent().SetButtonBackgroundObj(isClaimable);
     panel->ShowAnswers(isClaimable);
     panel->ShowRays(isClaimable);
 }

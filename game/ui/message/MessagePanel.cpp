@@ -260,7 +260,6 @@ void MessagePanel::ShowContent() {
     panel.object->SetActive(bool(content));
     panel.SetButtonBackgroundObj(content && !message->buttons.empty());
     if (content) {
-        panel.SetButtonBackgroundObjHeight(130);
         panel.SetHeadHeight(message->showMessageIcon ? 156 : 120);
         panel.SetRewardBackgroundColors(
             message->toolboxContentColor.value_or(MVManagers::instance->colorHandler->toolboxContentColor));

@@ -238,10 +238,6 @@ void ToolboxContent::SetButtonBackgroundObj(bool set) {
     if (_buttonBackgroundObj) _buttonBackgroundObj->SetActive(set);
 }
 
-void ToolboxContent::SetButtonBackgroundObjHeight(float height) {
-    if (_buttonBackgroundObj) _buttonBackgroundObj->GetRect().SetHeight(height);
-}
-
 void ToolboxContent::SetSubContentOverlay(bool set) { _subContentOverlay->SetActive(set); }
 
 void ToolboxContent::SetBackgroundBttns(bool set) {

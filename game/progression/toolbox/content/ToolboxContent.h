@@ -31,7 +31,6 @@ public:
     void SetHeadHeight(float height);
     // The ground behind the buttons of a message.
     void SetButtonBackgroundObj(bool set);
-    void SetButtonBackgroundObjHeight(float height);
 
     // While the panel of a cabinet lies over this one.
     void SetSubContentOverlay(bool set);
