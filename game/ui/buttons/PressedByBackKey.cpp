@@ -1,0 +1,27 @@
+#include "game/ui/buttons/PressedByBackKey.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/input/HitTest.h"
+#include "engine/ui/input/Input.h"
+#include "game/ui/buttons/ButtonHold.h"
+#include "game/ui/buttons/MVButton.h"
+
+REGISTER_COMPONENT(PressedByBackKey);
+
+void PressedByBackKey::OnUpdate() {
+    if (!Input::IsBackWanted() || !CanBeTouched()) return;
+    Input::UseBack();
+    Get<MVButton>()->OnAnimateUpCompleted.Raise();
+}
+
+bool PressedByBackKey::CanBeTouched() const {
+    if (!Get<ButtonHold>()->IsInteractable()) return false;
+    const Rect& rect = object->rect->GetRect();
+    Vec3 middle = object->transform.PointToWorld(Vec3(rect.min + rect.size / 2.0f, 0));
+    if (const Camera* camera = object->GetInParents<Canvas>()->Outermost().GetCamera())
+        middle = camera->ToPixels(middle);
+    const Object* touched = HitTest(Vec2(middle)).Run();
+    while (touched && touched != object) touched = touched->Parent();
+    return touched;
+}
