@@ -138,8 +138,12 @@ Picture Viewfinder::ResizeTexture(Picture picture) {
 
 void Viewfinder::ShowPicture(const Picture& picture) {
     MVDebug::Log("Camera took photo " + SizeText(picture.width, picture.height), MVLogType::SCAN);
-    ShowTexture(*takenRawImage, MakeAsset<Texture>(picture, Texture::Filter::Linear));
+    auto texture = MakeAsset<Texture>(picture, Texture::Filter::Linear);
+    ShowTexture(*takenRawImage, texture);
+    if (MVDebug::enableDebug) ShowTexture(*takenPictureImage, texture);
 }
+
+void Viewfinder::DisableTakenPicture() { ShowTexture(*takenPictureImage, nullptr); }
 
 void Viewfinder::DropPicture() {
     ShowTexture(*takenRawImage, nullptr);

@@ -15,6 +15,8 @@ public:
     // With a flash. The photo stays on the screen until it is dropped.
     void TakePicture(DeviceCamera::OnPicture onTaken);
     void DropPicture();
+    // The last photo as it was sent; only debug players see it.
+    void DisableTakenPicture();
     // While two fingers are down.
     void HandleZoom();
 
@@ -34,12 +36,13 @@ private:
     Routine CaptureImage(DeviceCamera::OnPicture onTaken);
     void ShowPicture(const Picture& picture);
 
-    Ref<TextureImage> cameraImage, takenRawImage;
+    Ref<TextureImage> cameraImage, takenRawImage, takenPictureImage;
     Ref<Image> blitzImage;
 
     std::string request;
     std::optional<DeviceCamera::Lens> currentCameraDevice;
     bool hasPermission = false, blitzOut = false;
 
-    SCENE_FIELDS(cameraImage, takenRawImage, blitzImage)
+    SCENE_FIELDS(cameraImage, takenRawImage, takenPictureImage, blitzImage)
+    SCENE_OPERATIONS(DisableTakenPicture)
 };
