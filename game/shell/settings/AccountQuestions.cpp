@@ -8,6 +8,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/settings/MVSettings.h"
 #include "game/social/MVSignin.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/widgets/MVInputfield.h"
@@ -29,10 +30,14 @@ static void ShowNameQuestion(const std::string& text, const std::function<void()
 }
 
 static void OnChangeDisplayNameError(const std::string& error) {
-    bool isRude = error == "Profanity";
-    auto message = MVMessage::ShowMessage(Localized("nickname"),
-                                          Localized(isRude ? "displayname_error" : "displayname_not_unique"));
-    if (isRude) message.SetMessageIcon(MessageIcons::CHEATER);
+    std::string reason = "displayname_not_unique";
+    if (error == "Profanity") reason = "displayname_error";
+    if (error == "error") {
+        reason = "quickrace_error";
+        MVSettings::ReloadPlayer(); // when only the answer was lost, the name has changed all the same
+    }
+    auto message = MVMessage::ShowMessage(Localized("nickname"), Localized(reason));
+    if (error == "Profanity") message.SetMessageIcon(MessageIcons::CHEATER);
     message.AddOk().EnqeueMVMessageInstance();
 }
 
