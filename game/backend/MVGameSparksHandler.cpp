@@ -92,7 +92,7 @@ void MVGameSparksHandler::OnGameSparksAuthenticated(const std::string& playerId)
     if (!IsGameSparksAuthenticated()) return;
     std::string former = std::exchange(lastPlayerId, playerId);
     if (!former.empty() && former != playerId) account->ForgetPlayerData();
-    connectionText = Localized("authenticated");
+    connectionText = "authenticated";
     if (MVSignin::instance) MVSignin::instance->SetVersionTexts();
     if (!killSwitch->IsPlayForbidden()) playerLoad->UpdatePlayerDetails();
 }

@@ -65,7 +65,8 @@ public:
     Ptr<PlayerStats> myPlayerStats;
     Ptr<GameSparksMetaSettings> settings;
     Ptr<MetadataCollectionSettingsBackend> backendSettingsForGameSparks; // none until it has come
-    std::string connectionText;                                          // for the sign-up screen
+    // Its key, for the sign-up screen.
+    std::string connectionText;
 
     static bool IsGameSparksAuthenticated();
     bool GameSparksReady() const;

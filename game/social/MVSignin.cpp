@@ -139,10 +139,13 @@ void MVSignin::OnStarted() {
     MVDebug::Log("Last signin " + std::string(NameOf(LastSignIn())));
 }
 
-void MVSignin::OnConnected() { connectionText->SetText(MVManagers::Backend().connectionText); }
+void MVSignin::OnConnected() {
+    std::string key = MVManagers::instance ? MVManagers::Backend().connectionText : "";
+    connectionText->SetText(key.empty() ? "" : Localized(key));
+}
 
 void MVSignin::SetVersionTexts() {
-    connectionText->SetText(MVManagers::instance ? MVManagers::Backend().connectionText : "");
+    OnConnected();
     versionText->SetText(GameVersionHelper::GetVersionHelper().GetVersionString());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "game/shell/Broadcasts.h"
 #include <optional>
 
 class AutomaticSignIn;
@@ -18,7 +19,7 @@ enum class ExternalAuthentication;
 // The sign-up scene: signs in who is known, and leads newcomers to an account. Also what the device remembers
 // of the last sign-in, and the rules for names. The scene runs in slow motion, so its waits and movements are
 // all untouched by the time scale.
-class MVSignin : public Component {
+class MVSignin : public Component, public ILocalizationChanged {
 public:
     enum class SignInMethod { None, Device, Native, Facebook, Apple };
 
@@ -33,6 +34,7 @@ public:
     static void SetKillswitchOn();
     // The backend's connection text has changed.
     void OnConnected();
+    void OnLocalizationChanged() override { OnConnected(); }
     void SetVersionTexts();
     void ShowNewPlayerScreen();
     // Goes on with whoever is signed in by now.

@@ -33,7 +33,7 @@ void KillSwitch::OnGameSparksConnected(bool isConnected) {
     if (isConnected && (killswitchOutdated != KillSwitchState::UPTODATE ||
                         Clock::RealSeconds() > killswitchCheckTime + RecheckSeconds))
         CheckKillSwitchVersion();
-    backend.connectionText = Localized(isConnected ? "connected" : "not_connected");
+    backend.connectionText = isConnected ? "connected" : "not_connected";
     if (MVSignin::instance) MVSignin::instance->OnConnected();
 }
 

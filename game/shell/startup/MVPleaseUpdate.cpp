@@ -22,18 +22,25 @@ static constexpr double RecheckSeconds = 60;
 
 static KillSwitch& Switch() { return *MVManagers::Backend().killSwitch; }
 
+static bool IsBanned() { return Switch().killswitchOutdated == KillSwitchState::BANNED; }
+static bool IsAway() { return Switch().killswitchOutdated == KillSwitchState::UNAVAILABLE; }
+static bool IsOutdated() {
+    return !IsBanned() && !IsAway() && Switch().killswitchOutdated != KillSwitchState::LOCKOUT;
+}
+
 void MVPleaseUpdate::OnStarted() {
     MVSceneloader::instance->sceneLoaderBackBttn->SetActive(false);
-    KillSwitchState state = Switch().killswitchOutdated;
-    bool isBanned = state == KillSwitchState::BANNED, isAway = state == KillSwitchState::UNAVAILABLE;
-    bool isOutdated = !isBanned && !isAway && state != KillSwitchState::LOCKOUT;
-    _update_bttn->SetActive(isOutdated);
-    _killSwitchText->SetText(isBanned     ? Localized("player_banned")
-                             : isOutdated ? Localized("version_outdated")
-                                          : Switch().killswitchString);
-    if (isBanned) ShowBanned();
-    if (isOutdated) ShowOutdated();
-    if (isAway) Start(WaitForService());
+    _update_bttn->SetActive(IsOutdated());
+    ShowReason();
+    if (IsBanned()) ShowBanned();
+    if (IsOutdated()) ShowOutdated();
+    if (IsAway()) Start(WaitForService());
+}
+
+void MVPleaseUpdate::ShowReason() {
+    _killSwitchText->SetText(IsBanned()     ? Localized("player_banned")
+                             : IsOutdated() ? Localized("version_outdated")
+                                            : Switch().killswitchString);
 }
 
 void MVPleaseUpdate::ShowBanned() {
@@ -61,7 +68,7 @@ void MVPleaseUpdate::ShowOutdated() {
 void MVPleaseUpdate::Bttn_Update() { Switch().OpenUpdateStore(); }
 
 void MVPleaseUpdate::Bttn_Background() {
-    if (Switch().killswitchOutdated == KillSwitchState::BANNED) ShowBanned();
+    if (IsBanned()) ShowBanned();
 }
 
 void MVPleaseUpdate::Bttn_Support() { _support->SetPopUpPanel(true, false, {}, true); }

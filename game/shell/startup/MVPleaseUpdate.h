@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Ptr.h"
 #include "engine/scene/Component.h"
+#include "game/shell/Broadcasts.h"
 
 class MVSupport;
 class Text;
@@ -8,7 +9,7 @@ struct PlayerBanned;
 
 // Where the game stops when it may not be played on, and says why. While the service is away, it goes on by
 // itself as soon as that is back.
-class MVPleaseUpdate : public Component {
+class MVPleaseUpdate : public Component, public ILocalizationChanged {
 public:
     static inline Ptr<PlayerBanned> playerBanned;
 
@@ -16,9 +17,11 @@ public:
     void Bttn_Background();
     void Bttn_Support();
 
+    void OnLocalizationChanged() override { ShowReason(); }
     void OnStarted() override;
 
 private:
+    void ShowReason();
     Routine WaitForService();
     static void ShowBanned();
     void ShowOutdated();
