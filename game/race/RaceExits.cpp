@@ -74,7 +74,6 @@ void RaceExits::GoToUpgrade() {
     MVCarlist::showUpgradeCar = car ? car->carData->gsID() : "";
     if (DizivUzerController::currentRaceType == RaceType::NORMAL) {
         MVCarlist::returnToRace = RaceID();
-        MVRaceList::showRaceIDOnEnable = RaceID();
         MVRaceList::showRaceScreenOnEnable = 1;
     }
     MVSceneloader::instance->LoadScene(SCENES::MVCarList);

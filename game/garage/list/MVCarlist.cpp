@@ -60,6 +60,7 @@ void MVCarlist::OnStarted() {
 }
 
 void MVCarlist::OnDestroyed() {
+    if (!returnToRace.empty()) MVRaceList::showRaceScreenOnEnable = 0; // the player has gone elsewhere
     showCar = showUpgradeCar = returnToRace = "";
     if (MVMessage::instance) TooltipsHandler::HideTooltips();
 }

@@ -138,6 +138,13 @@ TEST_F(RaceScreensTest, ALostWayToTheLevelUpLeavesTheOtherWaysOpen) {
     Hud().Bttn_GoToUpgrade();
     EXPECT_TRUE(WaitUntil([] { return !Race::instance; }, 5));
     EXPECT_EQ(MVRaceList::showRaceScreenOnEnable, 1);
+
+    // Who goes elsewhere from there finds the list of races next time.
+    Pass(2);
+    MVSceneloader::instance->LoadScene(SCENES::MVLobby);
+    ASSERT_TRUE(WaitUntil(IsInLobby));
+    EXPECT_EQ(MVRaceList::showRaceScreenOnEnable, 0);
+    EXPECT_EQ(MVRaceList::showRaceIDOnEnable, "");
 }
 
 TEST_F(RaceScreensTest, NewcomersCannotPause) {
