@@ -18,6 +18,7 @@
 #include "game/race/DizivUzerController.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
+#include "game/race_org/screen/RaceEntry.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -221,7 +222,7 @@ static bool IsConnectedOrTell() {
 
 void DizivUzerCarScreen::Bttn_RaceAgain() {
     if (Race::currentRaceType != Race::RaceType::NORMAL || MVSceneloader::instance->IsLoading()) return;
-    if (!IsConnectedOrTell()) return;
+    if (!IsConnectedOrTell() || !RaceEntry::FindOpenRace(Race::currentRace->gsID())) return;
     if (CooldownPrice() == 0) return OnRemoveCooldown();
     HideOverlays(); // the question shows the greens where the XP bar is
     Car::AskRemoveCooldown(Race::currentCar, true,
@@ -249,14 +250,14 @@ void DizivUzerCarScreen::OnRemoveCooldown() {
     HideOverlays();
     MVSoundManager::Play(&MVSoundManager::ss_DriveCar);
     // The lists have newer records than those that were handed over.
-    RaceRequests& races = *MVManagers::Backend().races;
     Ptr<Car> car = Car::GetCarFromID(Race::currentCar->carData->gsID());
-    Ptr<MVRace> race = races.GetRace(Race::currentRace->gsID());
+    Ptr<MVRace> race = RaceEntry::FindOpenRace(Race::currentRace->gsID());
     if (!car || !race) return;
     Clock::SetTimeScale(Race::RaceTimeScale);
     Race::currentCar = car;
     Race::currentRace = race;
     Race::currentRaceType = Race::RaceType::NORMAL;
-    if (!race->isOnboarding) races.RaceList_StartParticipate(race->gsID(), car->carData->gsID());
+    if (!race->isOnboarding)
+        MVManagers::Backend().races->RaceList_StartParticipate(race->gsID(), car->carData->gsID());
     MVSceneloader::instance->LoadSceneDisableBack(SCENES::DizivUzer);
 }

@@ -81,6 +81,7 @@ void RaceTokenButton::ShowMessage(const char* titleKey, const char* messageKey) 
     MVMessage::ShowMessage(Localized(titleKey), Localized(messageKey))
         .AddOk()
         .SetMessageIcon(MessageIcons::RACE_CLOSED)
+        .SetForceMessage(true) // also in a race, where it is wanted once more
         .EnqeueMVMessageInstance();
 }
 

@@ -73,17 +73,21 @@ Routine RaceEntry::RunWithCooldownedCarIE() {
     OnSelectCarProceed();
 }
 
+// A run in a race that has ended meanwhile would be driven, and paid for, in vain.
+Ptr<MVRace> RaceEntry::FindOpenRace(const std::string& raceID) {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    Ptr<MVRace> race = backend.races->GetRace(raceID);
+    if (race && !race->is_closed && race->DT_raceEndTime >= backend.GetCurrentTime()) return race;
+    RaceTokenButton::ShowRaceClosing();
+    return nullptr;
+}
+
 bool RaceEntry::StartWith(const std::string& carID) {
     if (!CheckConnection()) return false;
     MVGameSparksHandler& backend = MVManagers::Backend();
     Ptr<Car> car = Car::GetCarFromID(carID);
-    Ptr<MVRace> race = backend.races->GetRace(currentRace->gsID());
-    // A run in a race that has ended meanwhile would be driven for nothing.
-    if (!race || race->is_closed || race->DT_raceEndTime < backend.GetCurrentTime()) {
-        RaceTokenButton::ShowRaceClosing();
-        return false;
-    }
-    if (!car || MVSceneloader::instance->IsLoading()) return false;
+    Ptr<MVRace> race = FindOpenRace(currentRace->gsID());
+    if (!race || !car || MVSceneloader::instance->IsLoading()) return false;
     MVManagers::instance->mvCarhandler->currentCar = car;
     DizivUzerController::HandOver(race, car);
     if (!race->isOnboarding) backend.races->RaceList_StartParticipate(race->gsID(), carID);

@@ -313,6 +313,15 @@ TEST_F(CarScreenTest, ClosedAndQuickRacesCannotBeRacedAgain) {
     FinishAndWatch();
     EXPECT_FALSE(Part("RaceAgain").IsActive());
 
+    // The race ends while the player is still looking at what it has brought.
+    StartListedRace({});
+    FinishAndWatch();
+    Backend().races->currentPlayerRaceList.at(0)->DT_raceEndTime = Backend().GetCurrentTime();
+    Pass(0.1);
+    screen->Bttn_RaceAgain();
+    EXPECT_EQ(Messages().at(0).buttons.size(), 1u) << "nothing is offered for greens";
+    Answer(0);
+
     StartListedRace({});
     Race::currentRaceType = Race::RaceType::QUICK;
     FinishAndWatch();
