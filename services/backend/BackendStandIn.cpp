@@ -209,6 +209,11 @@ void BackendStandIn::Change(const std::function<void(Call&)>& change) {
     if (world.ReadPlayer(playerId).IsNull()) throw Error("nobody is signed in");
     static const Json nothing;
     Call call{world, nothing, playerId, world.Player(playerId), world.Now()};
-    change(call);
+    try {
+        change(call);
+    } catch (const Refusal& refusal) {
+        store.Rollback();
+        throw Error("the backend refuses: " + refusal.errors.ToText());
+    }
     store.Commit();
 }

@@ -39,8 +39,9 @@ void OnboardingRequests::SetOnboardingCar(int index, Callback<> onComplete) {
 
 void OnboardingRequests::SetOnboardingIdentifier(State currentID, Callback<> onToolboxAction) {
     latestStep = currentID;
-    auto tell = [](State step) {
-        return BackendEvents::set_onboarding_current_identifier(std::string(NameOf(step)));
+    auto tell = [](State step) { // the last one brings a gift
+        return BackendCall::Prize(
+            BackendEvents::set_onboarding_current_identifier(std::string(NameOf(step))));
     };
     // A repeat must not take back a step that has overtaken it.
     auto onSend = [=, this](BackendRequest& request) { request = tell(latestStep.value_or(currentID)); };

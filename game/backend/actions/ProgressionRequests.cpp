@@ -138,20 +138,22 @@ void ProgressionRequests::CollectAchievementGoal(const Guid& achievementId, cons
 
 void ProgressionRequests::ClaimDriverProgressionStep(int step, int reward) {
     backend.Send(
-        {.request = BackendEvents::collect_driver_progression_step(step, reward),
+        {.request = BackendCall::Prize(BackendEvents::collect_driver_progression_step(step, reward)),
          .operation = "ClaimDriverProgressionStep",
          .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, false); },
          .onError = [this](auto&) { OnClaimFailed(); },
-         .logsRepeats = true});
+         .logsRepeats = true,
+         .timeOutTries = BackendCall::PrizeTries});
 }
 
 void ProgressionRequests::ClaimDriverProgressionLevel(int step, int reward) {
     backend.Send(
-        {.request = BackendEvents::collect_driver_progression_level(step, reward),
+        {.request = BackendCall::Prize(BackendEvents::collect_driver_progression_level(step, reward)),
          .operation = "ClaimDriverProgressionLevel",
          .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, true); },
          .onError = [this](auto&) { OnClaimFailed(); },
-         .logsRepeats = true});
+         .logsRepeats = true,
+         .timeOutTries = BackendCall::PrizeTries});
 }
 
 void ProgressionRequests::OnClaimed(const Json& data, int step, int reward, bool isLevel) {

@@ -127,9 +127,12 @@ void ShowRaceTimes::SetLocal() {
     auto& races = MVRaceList::localTimes->localTimes;
     auto race = std::ranges::find(races, thisRace->gsID(), &LocalTimes::LocalTime::raceID);
     if (race == races.end()) return;
-    localHeadline->SetActive(true);
-    for (auto& [carID, raceTime] : race->raceTimes)
+    for (auto& [carID, raceTime] : race->raceTimes) {
+        auto car = Car::GetCarFromID(carID);
+        if (!car) continue; // scrapped, or of another player on this device
+        localHeadline->SetActive(true);
         localCarTemplate->Instantiate(localTimes_content.Get())
             .Get<ShowRaceLocalCar>()
-            ->SetToCar(Car::GetCarFromID(carID), raceTime);
+            ->SetToCar(car, raceTime);
+    }
 }

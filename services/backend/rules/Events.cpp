@@ -86,8 +86,8 @@ static const std::unordered_map<std::string_view, Rule> rules{
     {"achievement_get_player", Achievements::GetPlayer},
     {"achievement_frontend_parm_value", Achievements::SetValue},
     {"achievement_collect_goal", Rewards::PaidOnce<Achievements::CollectGoal>},
-    {"collect_driver_progression_step", Progression::CollectStep},
-    {"collect_driver_progression_level", Progression::CollectLevel},
+    {"collect_driver_progression_step", Rewards::PaidOnce<Progression::CollectStep>},
+    {"collect_driver_progression_level", Rewards::PaidOnce<Progression::CollectLevel>},
     {"collect_driver_progression_all", Progression::CollectAll},
     {"reset_driver_progression", Progression::Reset},
 

@@ -54,13 +54,7 @@ static void PayScriptedRaces(Call& call, const Json& state) {
     call.player["scriptedRacesPaid"] = driven;
 }
 
-Json Onboarding::SetIdentifier(Call& call) {
-    Json state = call.Text("current_identifier");
-    if (!Holds(States, state)) throw Refusal("InvalidRequest", "current_identifier");
-    call.player["onboarding_2"]["current_identifier"] = state;
-    PayScriptedRaces(call, state);
-    if (state != States.back()) return {};
-
+static Json GiveGift(Call& call) {
     Json answer{{"complete", true}};
     const Json* car = ChosenCar(call.player);
     if (car && !Flag(call.player, "hasOnboardingGift")) {
@@ -78,6 +72,14 @@ Json Onboarding::SetIdentifier(Call& call) {
                           {"isToolcabinet", false}};
     }
     return answer;
+}
+
+Json Onboarding::SetIdentifier(Call& call) {
+    Json state = call.Text("current_identifier");
+    if (!Holds(States, state)) throw Refusal("InvalidRequest", "current_identifier");
+    call.player["onboarding_2"]["current_identifier"] = state;
+    PayScriptedRaces(call, state);
+    return state == States.back() ? Rewards::PayOnce(call, GiveGift) : Json();
 }
 
 Json Onboarding::ParticipateInRace(Call& call) {

@@ -283,8 +283,10 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
                                                        Any(done), failed);
      },
      Both, true},
-    {"claim a step", [](Done, Done) { Backend().progression->ClaimDriverProgressionStep(1, 0); }, Nothing},
-    {"claim a level", [](Done, Done) { Backend().progression->ClaimDriverProgressionLevel(0, 0); }, Nothing},
+    {"claim a step", [](Done, Done) { Backend().progression->ClaimDriverProgressionStep(1, 0); }, Nothing,
+     true},
+    {"claim a level", [](Done, Done) { Backend().progression->ClaimDriverProgressionLevel(0, 0); }, Nothing,
+     true},
     {"claim all", [](Done, Done) { Backend().progression->ClaimDriverProgressionAll(); }, Nothing},
     {"watch a video for a toolbox",
      [](Done done, Done failed) {

@@ -171,7 +171,9 @@ TEST_F(Rules, ExperienceOpensRewardsOnce) {
     Json claimed = Do("collect_driver_progression_level", {{"step", 4}, {"reward", 1}});
     EXPECT_EQ(claimed["rewards"].Items().at(0).ToText(),
               R"({"workshop":2,"unicarIDUnlock":20,"claimed":true,"stepID":4,"rewardID":1})");
-    EXPECT_EQ(Refused("collect_driver_progression_level", {{"step", 4}, {"reward", 1}}), "AlreadyClaimed");
+    Json account = Account();
+    EXPECT_EQ(Do("collect_driver_progression_level", {{"step", 4}, {"reward", 1}}), claimed);
+    EXPECT_EQ(Account(), account) << "the answer was lost, and is told again";
     Json all = Do("collect_driver_progression_all")["data"];
     EXPECT_EQ(all["stepRewards"].Size(), 200u);
     EXPECT_EQ(Whole(Account(), "workshop_unlocks"), 100);
