@@ -46,9 +46,6 @@ void main() {
     vec4 tint = color * _Color * _Tint * _grip_color;
 #ifdef DECAL
     texturePlace = vec3(dot(projectorX, world), dot(projectorY, world), dot(projectorZ, world));
-    // Sides that face away stay clean.
-    vec3 towards = vec3(projectorZ.xyz);
-    if (dot(facing, towards) > 0.0) texturePlace.z = 2.0;
     if (isTinted == 0.0) tint.rgb = vec3(1);
 #else
     texturePlace = vec3(mix(1.0 - uv.x, uv.x, _isFlipped), uv.y, 0);
@@ -211,6 +208,7 @@ void main() {
 #ifdef DECAL
     vec3 fromCenter = abs(texturePlace - 0.5);
     picture *= step(max(fromCenter.x, max(fromCenter.y, fromCenter.z)), 0.5);
+    picture *= step(dot(outwards, projectorZ.xyz), 0.0); // sides that face away stay clean
 #endif
     vec4 color = vec4(mix(darkSurface, surface.rgb, picture.rgb), surface.a * picture.a);
     vec3 light = vec3(0);
