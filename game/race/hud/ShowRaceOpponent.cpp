@@ -56,7 +56,7 @@ void ShowRaceOpponent::DressCar(Car3DModel& model, Car& car) {
     trController->Start(WaitToSetSpecialCar(&model));
 }
 
-// Each place's first child holds its label; both stand above the higher roof. Wide cars stand further apart.
+// Each place's first child holds its label; both stand above the higher roof. Wide cars stand further apart, and further back.
 void ShowRaceOpponent::MakeRoomFor(const Car3DModel& car) {
     Transform& place = car.object->Parent()->transform;
     float roof = car.GetCarBodyRenderer().WorldBounds().Max().y - place.Position().y;
@@ -65,7 +65,7 @@ void ShowRaceOpponent::MakeRoomFor(const Car3DModel& car) {
         label.SetLocalPosition(Up * std::max(label.LocalPosition().y, roof + 1.7f));
     }
     if (car.currentSpecialCarType == Car3DModel::SpecialCarType::Monster)
-        place.SetLocalPosition(place.LocalPosition() * 1.35f);
+        place.SetLocalPosition(place.LocalPosition() * 1.52f - Forward * 3.0f);
 }
 
 Routine ShowRaceOpponent::WaitToSetSpecialCar(Ref<Car3DModel> carObj) {
