@@ -63,14 +63,15 @@ static Object& CreateAtOrigin(const std::string& name, Object& parent) {
     return made;
 }
 
-void MeshGrid::Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag) const {
+Object* MeshGrid::Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag) const {
+    Object* solid = nullptr;
     // In one piece: each collider costs some time in every physics step, however far away it is.
     if (!tag.empty()) {
-        Object& solid = CreateAtOrigin("Solid", parent);
-        solid.tag = tag;
-        solid.Add<MeshCollider>().SetMesh(Joined());
+        solid = &CreateAtOrigin("Solid", parent);
+        solid->tag = tag;
+        solid->Add<MeshCollider>().SetMesh(Joined());
     }
-    if (!material) return;
+    if (!material) return solid;
     for (auto& [cell, mesh] : meshes) {
         mesh->vertices.shrink_to_fit();
         mesh->FitBounds();
@@ -79,4 +80,5 @@ void MeshGrid::Place(Object& parent, const AssetPtr<Material>& material, const s
         renderer.SetMesh(mesh);
         renderer.SetMaterials({material});
     }
+    return solid;
 }

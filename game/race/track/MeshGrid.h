@@ -20,8 +20,8 @@ public:
     void Add(const Mesh& mesh, size_t part, const Mat4& place,
              const std::function<Color(const Color&)>& colorFor);
     // Makes objects below the parent that show them, if there is a material; all places are the world's. With
-    // a tag they are solid.
-    void Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag = "") const;
+    // a tag one of them is solid, and returned.
+    Object* Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag = "") const;
 
 private:
     Mesh& MeshAt(const Vec3& place);

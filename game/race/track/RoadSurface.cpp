@@ -16,6 +16,9 @@ struct RoadSurface::Row {
     Vec3 At(float side, size_t edge) const { return slice.At(side * edges[edge].x, edges[edge].y); }
 };
 
+// By what wheels feel on them.
+struct RoadSurface::Grids : std::map<RoadType::RoadTypes, MeshGrid> {};
+
 std::vector<RoadSurface::Row> RoadSurface::MakeRows() const {
     float length = course->Road().Length(), fixed = 0;
     for (auto& strip : road) fixed += strip.width;
@@ -38,7 +41,7 @@ std::vector<RoadSurface::Row> RoadSurface::MakeRows() const {
 }
 
 void RoadSurface::AddStrips(const std::vector<Strip>& strips, size_t firstEdge, const Row& from,
-                            const Row& to, MeshGrid& grid) const {
+                            const Row& to, Grids& grids) const {
     for (float side : {-1.0f, 1.0f}) {
         const Strip* shown = &strips[0];
         for (size_t i = 0; i < strips.size(); ++i) {
@@ -46,8 +49,9 @@ void RoadSurface::AddStrips(const std::vector<Strip>& strips, size_t firstEdge, 
             bool isOther = shown->other && int(from.distance / shown->length) % 2 == 1;
             size_t inner = firstEdge + i, outer = inner + 1;
             if (side < 0) std::swap(inner, outer);
-            grid.AddFace({from.At(side, inner), to.At(side, inner), to.At(side, outer), from.At(side, outer)},
-                         isOther ? *shown->other : shown->color);
+            grids[shown->ground].AddFace(
+                {from.At(side, inner), to.At(side, inner), to.At(side, outer), from.At(side, outer)},
+                isOther ? *shown->other : shown->color);
         }
     }
 }
@@ -65,12 +69,19 @@ std::optional<float> RoadSurface::VergeHeight(float fromEdge) const {
 void RoadSurface::OnCreated() {
     course = object->GetInParents<Course>();
     std::vector<Row> rows = MakeRows();
-    MeshGrid roadGrid, vergeGrid;
-    roadGrid.castsShadows = vergeGrid.castsShadows = false;
+    Grids roadGrids, vergeGrids;
     for (size_t i = 1; i < rows.size(); ++i) {
-        AddStrips(road, 0, rows[i - 1], rows[i], roadGrid);
-        AddStrips(verge, road.size(), rows[i - 1], rows[i], vergeGrid);
+        AddStrips(road, 0, rows[i - 1], rows[i], roadGrids);
+        AddStrips(verge, road.size(), rows[i - 1], rows[i], vergeGrids);
     }
-    roadGrid.Place(*object, material, "RaceRoad");
-    vergeGrid.Place(*object, material, "RaceGround");
+    Place(roadGrids, "RaceRoad");
+    Place(vergeGrids, "RaceGround");
+}
+
+void RoadSurface::Place(Grids& grids, const char* tag) {
+    for (auto& [ground, grid] : grids) {
+        grid.castsShadows = false;
+        Object& solid = *grid.Place(*object, material, tag);
+        if (ground != RoadType::RoadTypes::NONE) solid.Add<RoadType>().ThisType = ground;
+    }
 }

@@ -2,10 +2,10 @@
 #include "engine/core/math/Color.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Asset.h"
+#include "game/race/track/RoadType.h"
 
 class Course;
 class Material;
-class MeshGrid;
 
 // The road itself and the verges beside it, along the course above it: strips of colour, from the middle
 // outwards and the same on both sides. Both are solid.
@@ -14,12 +14,13 @@ public:
     struct Strip {
         float width = 0; // 0: what the others leave of the road
         Color color;
-        std::optional<Color> other; // takes turns with the first one
-        float length = 4;           // of each turn
-        bool onlyInBends = false;   // else it looks like the strip before
-        float drop = 0;             // from its inner edge to its outer one
+        std::optional<Color> other;                             // takes turns with the first one
+        float length = 4;                                       // of each turn
+        bool onlyInBends = false;                               // else it looks like the strip before
+        float drop = 0;                                         // from its inner edge to its outer one
+        RoadType::RoadTypes ground = RoadType::RoadTypes::NONE; // none: the track's own
 
-        FIELDS(width, color, other, length, onlyInBends, drop)
+        FIELDS(width, color, other, length, onlyInBends, drop, ground)
     };
 
     // Over the road, so far from its edge; none beyond the verge.
@@ -29,9 +30,11 @@ public:
 
 private:
     struct Row;
+    struct Grids;
     std::vector<Row> MakeRows() const;
     void AddStrips(const std::vector<Strip>& strips, size_t firstEdge, const Row& from, const Row& to,
-                   MeshGrid& grid) const;
+                   Grids& grids) const;
+    void Place(Grids& grids, const char* tag);
 
     Ref<Course> course;
     std::vector<Strip> road, verge;
