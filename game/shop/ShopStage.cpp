@@ -1,5 +1,4 @@
 #include "game/shop/ShopStage.h"
-#include "engine/core/text/Culture.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/Particles.h"
 #include "engine/render/screen/Quality.h"
@@ -84,12 +83,11 @@ void ShopStage::SpawnSlotsObj(int childIndex) {
         .SetToOther(ShopArt::Cycle(art->workshopSprites, childIndex), art->workshopBlue, "", 0.77f, false);
 }
 
-void ShopStage::SpawnGreensObj(int childIndex, int amount) {
+void ShopStage::SpawnGreensObj(int childIndex) {
     AssetPtr<ShopArt> art = ShopArt::Get();
     SpawnCard(*art->otherPrefab)
         .SetToOther(ShopArt::Cycle(art->greensSprites, childIndex + 3),
-                    MVManagers::instance->colorHandler->greensGreenColor, FillText("{0:N0}", amount), 0.75f,
-                    true);
+                    MVManagers::instance->colorHandler->greensGreenColor, "", 0.75f, true);
 }
 
 void ShopStage::Hide3DGraphicsAndCamera() {

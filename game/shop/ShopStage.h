@@ -19,7 +19,7 @@ public:
     // A pack has the picture of its card, which goes by the card's place in its section.
     void SpawnToolsObj(int childIndex);
     void SpawnSlotsObj(int childIndex);
-    void SpawnGreensObj(int childIndex, int amount);
+    void SpawnGreensObj(int childIndex);
     // Also the stage on which popups show cars.
     void Hide3DGraphicsAndCamera();
 

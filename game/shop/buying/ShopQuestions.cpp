@@ -85,6 +85,10 @@ void ShopQuestions::ShowBuyQuestion(const std::string& shortCode) {
     auto names = [&](const char* word) { return shortCode.find(word) != std::string::npos; };
     if (names("toolcabinet"))
         AboutCabinet(question, ShopPrices::GetToolcabinetId(shortCode));
+    else if (good->HasTag("accessory"))
+        AboutAccessory(question, shortCode);
+    else if (good->HasTag("greens"))
+        AboutPack(question, shortCode, RessourcesToShow::GREENS);
     else if (names("tools"))
         AboutPack(question, shortCode, RessourcesToShow::TOOLS);
     else if (names("slots"))
@@ -103,35 +107,41 @@ void ShopQuestions::AboutCabinet(MVMessageInstance& question, int id) const {
 
 void ShopQuestions::AboutPack(MVMessageInstance& question, const std::string& shortCode,
                               RessourcesToShow content) const {
-    bool isTools = content == RessourcesToShow::TOOLS;
+    bool isRoom = content == RessourcesToShow::CARS;
     std::string name = Localized(shortCode);
-    auto pack = NamedContent(name, FillText(Localized(isTools ? "buy_tools_text" : "buy_slots_text"), name));
+    auto pack = NamedContent(name, FillText(Localized(isRoom ? "buy_slots_text" : "buy_tools_text"), name));
     int amount = ShopPrices::GetPackAmount(shortCode, content).value_or(0);
-    if (isTools) {
+    int place = catalogue->GetBttnChildIndex(shortCode);
+    if (content == RessourcesToShow::TOOLS) {
         pack->tools = MinMax(amount, -1);
-        stage->SpawnToolsObj(catalogue->GetBttnChildIndex(shortCode));
+        stage->SpawnToolsObj(place);
         question.SetRays(MVManagers::instance->colorHandler->toolsRedColor);
+    } else if (content == RessourcesToShow::GREENS) {
+        pack->greens = MinMax(amount, -1);
+        stage->SpawnGreensObj(place);
+        question.SetRays(MVManagers::instance->colorHandler->greensGreenColor);
     } else {
         pack->workshopSlots = amount;
-        stage->SpawnSlotsObj(catalogue->GetBttnChildIndex(shortCode));
+        stage->SpawnSlotsObj(place);
         question.SetRays(ShopArt::Get()->workshopBlue);
     }
     ShowContent(question, pack);
     ShowStage(question, -750);
 }
 
+void ShopQuestions::AboutAccessory(MVMessageInstance& question, const std::string& key) const {
+    std::string name =
+        ExtensionMethods::Capitalize(LocalizationManager::instance->GetLocalizedAccessory(key).Name);
+    auto content = NamedContent(name, FillText(Localized("buy_accessory_text"), name));
+    content->fixedAccessory = {key};
+    stage->SpawnAccessoryObj(key);
+    ShowContent(question, content);
+    ShowStage(question, -700);
+    question.SetRays(Color());
+}
+
 void ShopQuestions::AboutOtherGood(MVMessageInstance& question, const VirtualGood& good) const {
     question.SetYOffset(-200);
-    if (good.HasTag("accessory")) {
-        stage->SpawnAccessoryObj(good.shortCode);
-        return ShowStage(question, -700);
-    }
-    if (good.HasTag("greens")) {
-        stage->SpawnGreensObj(
-            catalogue->GetBttnChildIndex(good.shortCode),
-            ShopPrices::GetPackAmount(good.shortCode, RessourcesToShow::GREENS).value_or(0));
-        ShowStage(question, -700);
-    }
     // The backend knows a single name for all languages.
     question.headline = Culture::Current().ToUpper(
         LocalizationManager::GetLozalizedString("", good.shortCode, good.displayName));
@@ -144,16 +154,9 @@ void ShopQuestions::ShowBuyDailyQuestion(const std::string& key) {
     Begin(key);
     const VirtualGoodDaily* deal = MVManagers::Backend().shop->GetVirtualGoodsDaily(key);
     if (!deal) return;
-    std::string name =
-        ExtensionMethods::Capitalize(LocalizationManager::instance->GetLocalizedAccessory(key).Name);
-    auto content = NamedContent(name, FillText(Localized("buy_accessory_text"), name));
-    content->fixedAccessory = {key};
-    stage->SpawnAccessoryObj(key);
-
     MVMessageInstance question = Question(key, ShopPrices::CostsOf(*deal), &ShopPurchases::BuyDailyDeal);
-    ShowContent(question, content);
-    ShowStage(question, -700);
-    question.SetRays(Color()).EnqeueMVMessageInstance();
+    AboutAccessory(question, key);
+    question.EnqeueMVMessageInstance();
 }
 
 void ShopQuestions::ShowBuyPartQuestion(const std::string& unikey) {

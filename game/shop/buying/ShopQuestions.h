@@ -25,6 +25,7 @@ private:
     void ShowStage(MVMessageInstance& question, float offset) const;
     void AboutCabinet(MVMessageInstance& question, int id) const;
     void AboutPack(MVMessageInstance& question, const std::string& shortCode, RessourcesToShow content) const;
+    void AboutAccessory(MVMessageInstance& question, const std::string& key) const;
     void AboutOtherGood(MVMessageInstance& question, const VirtualGood& good) const;
 
     double lastPress = -1;
