@@ -3,6 +3,7 @@
 #include "engine/core/threads/MainQueue.h"
 #include "engine/scene/Object.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/VideoRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/shell/Configuration.h"
@@ -60,7 +61,7 @@ void IronSourceInit::Subscribe(RewardedVideos& videos) {
         LogVideo(Stamped("RewardedVideoAdShowFailedEvent") +
                      FillText(", code: {0}, description: {1}", code, description),
                  true);
-        SwitchMusic(MUSICTYPE::LOBBY);
+        EndUnrewarded();
         onVideoOver.Raise();
     });
     videos.onAvailability.Add(this, [this](bool canShow) {
@@ -129,7 +130,14 @@ void IronSourceInit::OnClosed() {
     if (watched * 1000 >= MVManagers::Settings()->general_settings.adsRewardEventTimeoutThresholdMs)
         WaitForRewardEventOrTimeout();
     else
-        SwitchMusic(MUSICTYPE::LOBBY);
+        EndUnrewarded();
+}
+
+void IronSourceInit::EndUnrewarded() {
+    SwitchMusic(MUSICTYPE::LOBBY);
+    // The free toolbox counted as taken from the video's start.
+    bool wasForToolbox = CurrentRewardedVideoPlay && CurrentRewardedVideoPlay->AdType == AdType::SHOP_TOOLBOX;
+    if (wasForToolbox) MVManagers::Backend().playerLoad->UpdatePlayerDetails();
 }
 
 void IronSourceInit::PostHandOver() {

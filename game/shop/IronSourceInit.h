@@ -53,6 +53,7 @@ private:
     std::string Stamped(const std::string& name) const;
     void OnRewarded(const RewardedVideos::Reward& reward);
     void OnClosed();
+    void EndUnrewarded();
     void PostHandOver();
     void WaitForRewardEventOrTimeout();
     void OnReadyToReceiveReward();

@@ -80,8 +80,10 @@ void MVShop::ShowMVShop(const std::string& showShopFrom, Action onShow, Action o
 }
 
 void MVShop::ShowOffers(Action onShow, bool shouldOnlyShowEssentials) {
+    Stop(followOffers);
     auto layOut = offers.Only(this, [=, this] {
         catalogue->SetUpVirtualGoods(shouldOnlyShowEssentials);
+        followOffers = Start(FollowOffers(shouldOnlyShowEssentials));
         if (onShow) onShow();
     });
     MVGameSparksHandler& backend = MVManagers::Backend();
@@ -91,6 +93,17 @@ void MVShop::ShowOffers(Action onShow, bool shouldOnlyShowEssentials) {
         backend.shop->GetShopInventory(layOut);
     else
         layOut();
+}
+
+// The day may end while the player stands in the shop.
+Routine MVShop::FollowOffers(bool shouldOnlyShowEssentials) {
+    auto isOutdated = [this] {
+        return MVManagers::Backend().shop->HasDayEnded() || !catalogue->ShowsCurrentTier();
+    };
+    do {
+        co_await RealSeconds{1};
+    } while (!isOpen || IsLoading() || MVMessage::IsShowingSomething() || !isOutdated());
+    ShowOffers({}, shouldOnlyShowEssentials);
 }
 
 void MVShop::HideMVShop() {

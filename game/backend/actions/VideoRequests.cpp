@@ -10,6 +10,7 @@
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/MVShop.h"
 #include "game/shop/MVShopAds.h"
 #include "game/ui/MVMessage.h"
@@ -31,7 +32,14 @@ void VideoRequests::ViewAd(AdType adType, const std::string& video_id, const std
                  onComplete();
                  Analysis::WatchedAd(video_id, name);
              },
-         .onError = [=](auto&) { onError(); }});
+         .onError =
+             [=, this](auto&) {
+                 MVMessage::ShowMessage(Localized("show_rewarded_video"), Localized("quickrace_error"))
+                     .AddOk()
+                     .EnqeueMVMessageInstance();
+                 backend.playerLoad->UpdatePlayerDetails();
+                 onError();
+             }});
     MVDebug::Log("LogEventRequest_view_ad sent for" + name, MVLogType::GS);
 }
 

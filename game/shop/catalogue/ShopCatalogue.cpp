@@ -26,10 +26,12 @@ static constexpr const char* FixedSection = "Shop_TMP"; // not made of offers, a
 
 static const ShopRequests& Offers() { return *MVManagers::Backend().shop; }
 
+bool ShopCatalogue::ShowsCurrentTier() const { return lastTierIndex == Offers().CurrentShopTier.index; }
+
 void ShopCatalogue::SetUpVirtualGoods(bool shouldOnlyShowEssentials) {
     timeLeftUpdateUI->object->SetActive(true);
     timeLeftUpdateUI->SetEndTime(DateTime::FromEpoch(Offers().updateShopTime));
-    if (lastTierIndex != Offers().CurrentShopTier.index) DropCards();
+    if (!ShowsCurrentTier()) DropCards();
     lastTierIndex = Offers().CurrentShopTier.index;
     if (lastLanguage != LocalizationManager::currentLanguage) DropAll();
     lastLanguage = LocalizationManager::currentLanguage;

@@ -21,6 +21,7 @@ public:
 
     // Cards that are there stay, until the backend's offers are of another tier.
     void SetUpVirtualGoods(bool shouldOnlyShowEssentials);
+    bool ShowsCurrentTier() const;
     // An offer of the day that was taken for bought too early.
     void RebuildCard(const std::string& key);
     void UpdateRedText();

@@ -64,11 +64,10 @@ TEST_F(CatalogueTest, ANewDayBringsNewCardsAndAnOldOneDoesNoHarm) {
     };
     while (isOffered()) Switches::Run("clock 1440");
     Buy(parts);
-    EXPECT_FALSE(Card(parts).isPurchased);
+    MVMessage::instance->ForgetWaitingMessages();
+    Pass(3);
     ExpectBalance(100, 2200);
-    CloseShop();
-    OpenShop();
-    EXPECT_FALSE(old);
+    EXPECT_FALSE(old || Shop().catalogue->FindCard(parts));
     EXPECT_EQ(Seen("parts").Child(4).Get<ShopButton>(), &Card(Parts()));
     Buy(Parts());
     EXPECT_EQ(Player().GetPartsForCar(Parts()), 50);

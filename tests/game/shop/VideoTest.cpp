@@ -60,6 +60,9 @@ TEST_F(VideoTest, TheFreeToolboxCountsDownAndComesAgainWithTheNextDaysOffers) {
     MVMessage::instance->ForgetWaitingMessages();
     services.videos.SetCase(VideoCase::RewardedThenClosed);
     Tap("FreeToolbox");
+    Tap("CloseVideo", 3);
+    EXPECT_EQ(Words("FreeToolbox"), "Watch a video") << "not watched";
+    Tap("FreeToolbox");
     CloseShop(); // before the answer
     Pass(4);
     EXPECT_TRUE(Messages().at(0).toolbox);
@@ -71,7 +74,7 @@ TEST_F(VideoTest, TheFreeToolboxCountsDownAndComesAgainWithTheNextDaysOffers) {
     Reload();
     Pass(1);
     EXPECT_EQ(Words("FreeToolbox"), "Watch a video");
-    CloseShop();
-    OpenShop();
-    EXPECT_FALSE(deal);
+    MVMessage::instance->ForgetWaitingMessages();
+    Pass(2);
+    EXPECT_FALSE(deal) << "the shop is still open";
 }
