@@ -2,7 +2,6 @@
 #include "engine/core/text/Culture.h"
 #include "engine/core/time/Clock.h"
 #include "engine/files/Records.h"
-#include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
@@ -142,8 +141,24 @@ void ShopRequests::ReadGoods(const Json& goods) {
 }
 
 void ShopRequests::TellNotBought() {
-    std::string text = Localized("could_not_make_purchase");
-    MVMessage::ShowMessage(text, text).EnqeueMVMessageInstance();
+    MVMessage::ShowMessage(Localized("not_bought"), Localized("could_not_make_purchase"))
+        .AddOk()
+        .SetForceMessage(true)
+        .EnqeueMVMessageInstance();
+}
+
+void ShopRequests::OnRefused(const BackendAnswer& answer) const {
+    if (answer.Errors().Has("GarageIsFull")) return Car::AskExtentGarage({});
+    TellNotBought();
+    backend.playerLoad->UpdatePlayerDetails(); // what is here does not hold any more
+}
+
+BackendCall::Handler ShopRequests::WhenNotBought(Callback<> onError) const {
+    return [=, this](const BackendAnswer& answer) {
+        onError();
+        // After a lost answer it may have been bought, as the load that follows shows.
+        if (answer.Errors()["error"] != Json("timeout")) OnRefused(answer);
+    };
 }
 
 void ShopRequests::CanBuyBundle(const std::string& bundleKey, Callback<> onComplete) {
@@ -153,7 +168,7 @@ void ShopRequests::CanBuyBundle(const std::string& bundleKey, Callback<> onCompl
                       [=](auto& answer) {
                           if (answer.ScriptData().Has("canBuy")) onComplete();
                       },
-                  .onError = [](auto&) { TellNotBought(); }});
+                  .onError = [this](auto& answer) { OnRefused(answer); }});
 }
 
 void ShopRequests::ReportPrice(const Json& paid) const {
@@ -174,7 +189,7 @@ void ShopRequests::BuyDailyDeal(const std::string& key, Callback<const std::stri
                           onComplete(key);
                           MarkAsNew(key);
                       },
-                  .onError = [=](auto&) { onError(); }});
+                  .onError = WhenNotBought(onError)});
 }
 
 void ShopRequests::BuyDailyParts(const std::string& uni_key, Callback<const std::string&> onComplete,
@@ -191,7 +206,7 @@ void ShopRequests::BuyDailyParts(const std::string& uni_key, Callback<const std:
                                   backend.myPlayer->GetPartsForCar(uni_key) + offer->amount, "shop");
                           onComplete(uni_key);
                       },
-                  .onError = [=](auto&) { onError(); }});
+                  .onError = WhenNotBought(onError)});
 }
 
 void ShopRequests::BuyVirtualGood(const std::string& shortCode, int quantity, Callback<> onError) {
@@ -214,7 +229,7 @@ void ShopRequests::BuyVirtualGood(const std::string& shortCode, int quantity, Ca
     backend.Send({.request = std::move(request),
                   .operation = "BuyVirtualGood",
                   .onSuccess = onSuccess,
-                  .onError = [=](auto&) { onError(); }});
+                  .onError = WhenNotBought(onError)});
 }
 
 void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/backend/BackendCall.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
 #include "game/backend/actions/ShopRecords.h"
@@ -32,7 +33,7 @@ public:
     Ptr<Bundle> GetVirtualGoodBundle(const std::string& key) const;
 
     static void TellNotBought();
-    // onComplete runs only when the bundle may be bought; otherwise the player is told.
+    // onComplete runs only when the bundle may be bought.
     void CanBuyBundle(const std::string& bundleKey, Callback<> onComplete);
     // onComplete is told the key.
     void BuyDailyDeal(const std::string& key, Callback<const std::string&> onComplete,
@@ -49,6 +50,9 @@ private:
     void ReadBundles(const Json& items);
     void ReadGoods(const Json& goods);
 
+    // Tells the player.
+    void OnRefused(const BackendAnswer& answer) const;
+    BackendCall::Handler WhenNotBought(Callback<> onError) const;
     void ReportPrice(const Json& paid) const;
     // Takes out what the goods hold, one after the other.
     void ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete);

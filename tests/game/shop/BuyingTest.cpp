@@ -1,9 +1,12 @@
+#include "engine/core/text/Culture.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/scanner/reveal/ShowScannedCar.h"
 #include "game/shop/buying/ShopDeliveries.h"
 #include "tests/game/shop/ShopTest.h"
+
+using namespace std::string_literals;
 
 class BuyingTest : public ShopTest {
 protected:
@@ -14,6 +17,14 @@ protected:
     }
     static int Held(const std::string& item) {
         return MVManagers::instance->mvPlayerinventory->playerInventory[item];
+    }
+    // Only a refusal is certain.
+    void ExpectToBeTold(bool isRefused) {
+        ASSERT_EQ(Messages().size(), size_t(isRefused));
+        if (!isRefused) return;
+        EXPECT_EQ(Messages()[0].message, Localized("could_not_make_purchase"));
+        Answer(0);
+        Pass(0.5);
     }
     void EmptyToolbox() {
         ASSERT_TRUE(WaitUntil(MVMessage::IsShowingToolbox, 5));
@@ -107,7 +118,7 @@ TEST_F(BuyingTest, WhateverGoesWrongItIsPaidOnceAndGotOnceOrNeither) {
         Switches::Run(mishap);
         Buy("tools_x500", 0.2);
         if (Shop().IsLoading()) Press("slots_x1");
-        EXPECT_TRUE(Messages().empty());
+        ExpectToBeTold(mishap == "refuse Broken"s);
         Pass(36);
         EXPECT_FALSE(Shop().IsLoading());
         if (isBought) greens -= 50, tools += 500;
@@ -118,11 +129,21 @@ TEST_F(BuyingTest, WhateverGoesWrongItIsPaidOnceAndGotOnceOrNeither) {
         SCOPED_TRACE(mishap);
         Switches::Run(mishap);
         Buy(Deal(), 36);
+        ExpectToBeTold(mishap == "refuse Broken"s);
         EXPECT_EQ(Card(Deal()).isPurchased, isBought);
         EXPECT_EQ(Card(Deal()).object->SiblingIndex(), 4);
         EXPECT_EQ(Held(Deal()), int(isBought));
     }
     ExpectBalance(greens - Offers().VirtualGoodsDailyList[0].greens, tools);
+}
+
+TEST_F(BuyingTest, ABundleWhoseCarHasNoPlaceLeadsToMoreRoom) {
+    Grant("slots -10");
+    Buy("bundle_starter", 1);
+    EXPECT_EQ(Messages().at(0).headline, Culture::Current().ToUpper(Localized("garage_message")));
+    Answer(0);
+    Pass(2);
+    EXPECT_TRUE(IsInView("slots_x1"));
 }
 
 TEST_F(BuyingTest, WithoutAConnectionNothingIsSent) {
