@@ -63,7 +63,7 @@ static const char* ReasonOfRefusal(const Json& errors) {
            : status == "pending"          ? "error_pending"
            : status == "accepted"         ? "error_accepted"
            : status == "declined"         ? "error_declined"
-                                          : nullptr;
+                                          : "quickrace_error";
 }
 
 void SocialRequests::RequestFriend(BackendRequest request, const char* operation, Callback<> onComplete,
@@ -71,11 +71,7 @@ void SocialRequests::RequestFriend(BackendRequest request, const char* operation
     backend.Send({.request = std::move(request),
                   .operation = operation,
                   .onSuccess = [=, this](auto&) { GetPlayerFriendsList(onComplete); },
-                  .onError =
-                      [=](auto& answer) {
-                          const char* reason = ReasonOfRefusal(answer.Errors());
-                          onError(reason ? Localized(reason) : "");
-                      }});
+                  .onError = [=](auto& answer) { onError(Localized(ReasonOfRefusal(answer.Errors()))); }});
 }
 
 void SocialRequests::RequestFriendFromUUID(const std::string& uuid, Callback<> onComplete,
@@ -99,7 +95,11 @@ void SocialRequests::ChangeFriends(BackendRequest request, const char* operation
                           OnComplete();
                           RefreshSocialScreen();
                       },
-                  .onError = [=](auto&) { onError(); }});
+                  .onError =
+                      [=, this](auto&) {
+                          onError();
+                          RefreshSocialScreen(); // the other side may have changed its mind
+                      }});
 }
 
 void SocialRequests::AcceptFriendRequest(const std::string& requestID, Callback<> OnComplete,

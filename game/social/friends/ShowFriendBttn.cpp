@@ -82,20 +82,20 @@ void ShowFriendBttn::SetSocialObj(bool set) {
 
 void ShowFriendBttn::Bttn_AcceptFriend() {
     if (std::exchange(_interactable, false))
-        MVManagers::Backend().social->AcceptFriendRequest(thisRequestID,
-                                                          WhileAlive(this, &ShowFriendBttn::OnAccepted));
+        MVManagers::Backend().social->AcceptFriendRequest(
+            thisRequestID, WhileAlive(this, &ShowFriendBttn::OnAccepted), TakePressesAgain());
 }
 
 void ShowFriendBttn::Bttn_DeclineFriend() {
     if (std::exchange(_interactable, false))
-        MVManagers::Backend().social->DeclineFriendRequest(thisRequestID,
-                                                           WhileAlive(this, &ShowFriendBttn::OnRequestGone));
+        MVManagers::Backend().social->DeclineFriendRequest(
+            thisRequestID, WhileAlive(this, &ShowFriendBttn::OnRequestGone), TakePressesAgain());
 }
 
 void ShowFriendBttn::Bttn_CancelRequest() {
     if (std::exchange(_interactable, false))
-        MVManagers::Backend().social->CancelFriendRequest(thisRequestID,
-                                                          WhileAlive(this, &ShowFriendBttn::OnRequestGone));
+        MVManagers::Backend().social->CancelFriendRequest(
+            thisRequestID, WhileAlive(this, &ShowFriendBttn::OnRequestGone), TakePressesAgain());
 }
 
 void ShowFriendBttn::OnAccepted() {

@@ -90,12 +90,11 @@ void ShowFriendAll::SetFriend(const Ptr<FriendPlayer>& player) {
     FriendStatus status = MVSocial::IsFriend(player->player_id);
     SetStatus(status);
     _unfriendObj->SetActive(status == FriendStatus::FRIEND && !player->requestId.empty());
-    SetFriendsSince(*player, status == FriendStatus::FRIEND);
+    SetFriendsSince(status == FriendStatus::FRIEND ? player->friendsSince : std::nullopt);
     favoriteCars->SetOwner(player->PlayerDisplayName());
 }
 
-void ShowFriendAll::SetFriendsSince(const FriendPlayer& player, bool isFriend) {
-    auto since = isFriend ? player.friendsSince : MVTimeHandler::ConvertToEpoc(DateTime::LocalNow());
+void ShowFriendAll::SetFriendsSince(std::optional<int64_t> since) {
     _frendsSince_TMP->SetText(
         since ? FillText(Localized("friende_since"), MVTimeHandler::FormatDateTime(*since, true)) : "");
 }
@@ -159,18 +158,22 @@ std::function<void()> ShowFriendAll::Becomes(FriendStatus status) {
         if (asked != thisPlayerID) return;
         _interactable = true;
         SetStatus(status);
+        SetFriendsSince(status == FriendStatus::FRIEND
+                            ? std::optional(MVTimeHandler::ConvertToEpoc(DateTime::LocalNow()))
+                            : std::nullopt);
         _unfriendObj->SetActive(false);
     });
 }
 
 void ShowFriendAll::Bttn_Requestfriend() {
-    if (!_interactable) return;
+    if (!std::exchange(_interactable, false)) return;
     TooltipsHandler::HideTooltips();
     MVManagers::Backend().social->RequestFriendFromID(thisPlayerID, Becomes(FriendStatus::REQUEST_SENT),
                                                       WhileAlive(this, &ShowFriendAll::OnError));
 }
 
 void ShowFriendAll::OnError(const std::string& error) {
+    _interactable = true;
     if (error.empty() || !_requestFriendBttn->IsActiveInScene()) return;
     TooltipsHandler::ShowTooltip(error, *_requestFriendBttn)
         .SetAnchor(ToolTipAnchor::BUTTOM)
@@ -188,17 +191,20 @@ bool ShowFriendAll::TakeRequest() {
 
 void ShowFriendAll::Bttn_AcceptFriend() {
     if (TakeRequest())
-        MVManagers::Backend().social->AcceptFriendRequest(thisRequestID, Becomes(FriendStatus::FRIEND));
+        MVManagers::Backend().social->AcceptFriendRequest(thisRequestID, Becomes(FriendStatus::FRIEND),
+                                                          TakePressesAgain());
 }
 
 void ShowFriendAll::Bttn_DeclineFriend() {
     if (TakeRequest())
-        MVManagers::Backend().social->DeclineFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND));
+        MVManagers::Backend().social->DeclineFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND),
+                                                           TakePressesAgain());
 }
 
 void ShowFriendAll::Bttn_CancelRequest() {
     if (TakeRequest())
-        MVManagers::Backend().social->CancelFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND));
+        MVManagers::Backend().social->CancelFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND),
+                                                          TakePressesAgain());
 }
 
 void ShowFriendAll::Bttn_Unfriend() {
@@ -221,5 +227,5 @@ void ShowFriendAll::UnfriendYes() {
     _interactable = false;
     if (auto player = MVSocial::GetFriend(thisPlayerID); player && !player->requestId.empty())
         MVManagers::Backend().social->UnfriendFriend(player->requestId, thisPlayerID,
-                                                     Becomes(FriendStatus::NOT_FRIEND));
+                                                     Becomes(FriendStatus::NOT_FRIEND), TakePressesAgain());
 }

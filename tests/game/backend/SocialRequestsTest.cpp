@@ -16,12 +16,13 @@ TEST_F(SocialRequestsTest, ARefusedFriendRequestTellsWhy) {
          {std::pair("CouldNotFindUUID", "error_no_friend_found"), std::pair("WaitToRetry", "error_wait"),
           std::pair("declinedCheck.status pending", "error_pending"),
           std::pair("declinedCheck.status accepted", "error_accepted"),
-          std::pair("declinedCheck.status declined", "error_declined"), std::pair("Anything", "")}) {
+          std::pair("declinedCheck.status declined", "error_declined"),
+          std::pair("Anything", "quickrace_error")}) {
         std::string told = "nothing";
         Switches::Run("refuse " + std::string(refusal));
         Backend().social->RequestFriendFromUUID("AAAA", {}, [&](const std::string& text) { told = text; });
         Pass(1);
-        EXPECT_EQ(told, *reason ? LocalizationManager::GetLozalizedString(reason) : "") << refusal;
+        EXPECT_EQ(told, LocalizationManager::GetLozalizedString(reason)) << refusal;
     }
 }
 
