@@ -39,9 +39,9 @@ static bool IsEdgeInUse() {
 
 static bool IsPlayerOccupied() {
     return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress ||
-           MVMessage::IsShowingToolbox() || MVShop::IsShopActive() || ShowACar::IsShowingCar() ||
-           ShowRaceOverr::inShowRaceOver || ViewLevelUp::isInLevelUp ||
-           DivisionChangeVisuals::IsDivisionChangeInProgress() || IsEdgeInUse();
+           MVMessage::IsShowingToolbox() || MVMessage::instance->_playerLevelUp->IsActive() ||
+           MVShop::IsShopActive() || ShowACar::IsShowingCar() || ShowRaceOverr::inShowRaceOver ||
+           ViewLevelUp::isInLevelUp || DivisionChangeVisuals::IsDivisionChangeInProgress() || IsEdgeInUse();
 }
 
 void ShowAchievements::OnCreated() {
