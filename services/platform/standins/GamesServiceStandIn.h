@@ -14,7 +14,7 @@ public:
     void GetServerCode(std::function<void(const std::string&)> callback) override;
     void ReportAchievement(const std::string& id, double percent,
                            std::function<void(bool)> callback) override;
-    void ShowAchievements() override { ++timesShown; }
+    void ShowAchievements() override { isListShown = true; }
     void LoadFriends(std::function<void(const std::vector<Friend>&)> callback) override;
 
     // For the backend: whether this is the code given last. It is good for once.
@@ -23,7 +23,7 @@ public:
     std::string userId = "g-2000001", userName = "Sprinter";
     bool refusesSignIn = false;
     std::map<std::string, double> achievements; // percent by id
-    int timesShown = 0;
+    bool isListShown = false;                   // of achievements, until the player closes it
 
 private:
     bool isSignedIn = false, givesCodes = false;

@@ -13,7 +13,7 @@ protected:
 
 TEST_F(SocialManagerTest, AGoalIsCompleteForThePlatformOnlyOnceItIsCollected) {
     SocialManager::ShowNativeAchievementProgress();
-    ASSERT_TRUE(WaitUntil([&] { return services.games.timesShown == 1; }, 1)); // it has signed in for that
+    ASSERT_TRUE(WaitUntil([&] { return services.games.isListShown; }, 1)); // it has signed in for that
     MVAchievementManager& manager = *MVManagers::instance->mvAchievementManager;
     auto& achievement = *manager.Achievements().at(0);
     Ptr<PlayerAchievement> progress = manager.GetPlayerAchievementById(achievement.AchievementId);
