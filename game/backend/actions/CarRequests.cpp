@@ -35,6 +35,13 @@ static void SaveCarCatalogue(const Json& data) {
         CarCatalogue::playerCarCatalogue = std::move(*catalogue);
 }
 
+// The asker's, and the listed one if the cars were loaded anew since it asked.
+static std::vector<Ptr<Car>> RecordsOf(const Ptr<Car>& car) {
+    Ptr<Car> listed = Car::GetCarFromID(car->carData->gsID());
+    if (!listed || listed == car) return {car};
+    return {car, listed};
+}
+
 static void TakeCarList(const Json& data) {
     MVCarHandler::playerCarlist.clear();
     for (const Json& car : data["data"].Items())
@@ -121,7 +128,7 @@ void CarRequests::SetCarPlate(const Ptr<Car>& car, const std::string& plate,
                   .operation = "SetCarPlate",
                   .onSuccess =
                       [=](auto&) {
-                          car->carData->custom_plate = plate;
+                          for (auto& record : RecordsOf(car)) record->carData->custom_plate = plate;
                           Inventory().RemoveFromPlayerInventory("plate_custom");
                           Analysis::CarPlateCustomize();
                           onComplete(id);
@@ -211,7 +218,7 @@ void CarRequests::RemoveCooldownOnCar(const Ptr<Car>& car, Callback<> onRemove, 
     if (id.empty()) return;
     auto onSuccess = [=, this](const BackendAnswer& answer) {
         float minutes = car->GetCooldownMinutes();
-        car->carData->cooldown = 0;
+        for (auto& record : RecordsOf(car)) record->carData->cooldown = 0;
         int price = answer.ScriptData()["greensPrice"].Int().value_or(20);
         MVResources::AddGreensToPlayer(-price);
         Analysis::PlayerDebitCurrency(Analysis::GREENS, price, backend.myPlayer->greens, "remove_cooldown");
@@ -244,17 +251,21 @@ void CarRequests::UpgradeCar(const Ptr<Car>& car, const Stats& addStats, Callbac
     if (id.empty()) return;
     auto onSuccess = [=, this](const BackendAnswer& answer) {
         const GSPlayer& player = *backend.myPlayer;
-        CarData& data = *car->carData;
+        const CarData& data = *car->carData;
         const std::string& key = data.unicar()->Uni_key;
         int tools = data.upgrade_2->tools_cost, parts = data.upgrade_2->parts_cost;
         Analysis::PlayerDebitCurrency(Analysis::TOOLS, tools, player.tools - tools, "upgrade_car");
         Analysis::PlayerDebitParts(key, parts, player.GetPartsForCar(key) - parts, "upgrade");
         MVResources::AddToolsToPlayer(-tools);
-        car->LevelUp(addStats);
         const Json& next = answer.ScriptData()["data"];
-        if (auto level = Records::FromJson<UpgradeLevel>(next["upgrade_2"])) data.upgrade_2 = level;
-        if (auto cooldown = next["cooldown"].Int64()) data.cooldown = cooldown;
+        for (auto& record : RecordsOf(car)) {
+            record->LevelUp(addStats);
+            if (auto level = Records::FromJson<UpgradeLevel>(next["upgrade_2"]))
+                record->carData->upgrade_2 = level;
+            if (auto cooldown = next["cooldown"].Int64()) record->carData->cooldown = cooldown;
+        }
         Analysis::CarUpgraded(key, data.upgrade_2->current_level);
+        MVCarHandler::updateCarlist = true; // for its new rank
         backend.playerLoad->UpdatePlayerDetails(onComplete);
     };
     auto onRefused = [=, this](const BackendAnswer&) {

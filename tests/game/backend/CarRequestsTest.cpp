@@ -64,6 +64,21 @@ TEST_F(CarRequestsTest, NineSecondsOfSilenceLetThePlayerLeaveAScan) {
     EXPECT_FALSE(canLeave());
 }
 
+TEST_F(CarRequestsTest, AChangeReachesTheCarsThatWereLoadedMeanwhile) {
+    Ptr<Car> car = CarAt(0);
+    std::string id = car->carData->gsID();
+    int level = car->carData->upgrade_2->current_level;
+    float score = car->carData->performance.score;
+    Backend().cars->GetCarList();
+    Backend().cars->UpgradeCar(car, {1, 1, 1}, {}, {});
+    Backend().cars->SetCarPlate(car, "PIP", {}, {});
+    Wait(1);
+    const CarData& listed = *Car::GetCarFromID(id)->carData;
+    EXPECT_EQ(listed.upgrade_2->current_level, level + 1);
+    EXPECT_EQ(listed.custom_plate, "PIP");
+    EXPECT_GT(listed.performance.score, score);
+}
+
 TEST_F(CarRequestsTest, AReplacementEndsOnceTheNewItemIsOn) {
     using Items = std::vector<std::string>;
     std::vector<Items> told;
