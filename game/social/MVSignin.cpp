@@ -33,6 +33,7 @@
 #include "game/social/signin/AutomaticSignIn.h"
 #include "game/social/signin/NicknameScreen.h"
 #include "game/social/signin/SiginLoadingCar.h"
+#include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
@@ -106,9 +107,7 @@ void MVSignin::FilterField(InputField& field) {
 
 std::optional<std::string> MVSignin::CheckFinalString(const std::string& text) {
     if (text.empty()) return Localized("displayname_empty");
-    size_t start = text.find_first_not_of(" \t\n"), end = text.find_last_not_of(" \t\n");
-    std::string trimmed = start == std::string::npos ? "" : text.substr(start, end - start + 1);
-    if (Utf8::Length(trimmed) < lettersMin) return Localized("displayname_short");
+    if (Utf8::Length(ExtensionMethods::Trim(text)) < lettersMin) return Localized("displayname_short");
     if (Utf8::Length(text) > lettersMax) return Localized("displayname_long");
     return {};
 }

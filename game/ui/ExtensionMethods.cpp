@@ -10,6 +10,12 @@ std::string ExtensionMethods::Capitalize(const std::string& text) {
     return Culture::Current().ToUpper(Utf8::Part(text, 0, 1)) + Utf8::Part(text, 1);
 }
 
+std::string ExtensionMethods::Trim(const std::string& text) {
+    constexpr const char* Blanks = " \t\n";
+    size_t start = text.find_first_not_of(Blanks);
+    return start == std::string::npos ? "" : text.substr(start, text.find_last_not_of(Blanks) + 1 - start);
+}
+
 std::string ExtensionMethods::LineBreakString(const std::string& text, size_t charLimit) {
     if (text.find(' ') == std::string::npos && Utf8::Length(text) > charLimit)
         return Utf8::Part(text, 0, charLimit) + "\n" + Utf8::Part(text, charLimit);

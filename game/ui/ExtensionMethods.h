@@ -14,6 +14,8 @@ namespace ExtensionMethods {
 
 // The first letter as a capital.
 std::string Capitalize(const std::string& text);
+// Without blanks and line breaks at its ends.
+std::string Trim(const std::string& text);
 // Lines of about that many characters, each with a blank and a line break at its end. A text that is one long
 // word is broken once.
 std::string LineBreakString(const std::string& text, size_t charLimit);

@@ -20,6 +20,7 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/social/MVSignin.h"
+#include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/widgets/MVInputfield.h"
@@ -58,7 +59,8 @@ void ShownCarActions::Bttn_ShowSetNickname() {
 void ShownCarActions::SetNickName(const std::string& carID) {
     Ptr<Car> car = Car::GetCarFromID(carID);
     if (!car) return;
-    car->carData->nickname = MVMessage::instance->inputField->GetInputField().GetText();
+    car->carData->nickname =
+        ExtensionMethods::Trim(MVMessage::instance->inputField->GetInputField().GetText());
     MVManagers::Backend().cars->SetCarNickname(car, car->carData->nickname);
     if (car == ShownCar()) Profile().SetNickName(car);
     carlist->UpdateButtonForCar(carID);

@@ -141,8 +141,7 @@ void ViewCarStats::SetNickName(const Ptr<Car>& car) {
     std::string name =
         MVManagers::Settings()->car_settings.enable_nickname ? car->carData->GetNickname() : "";
     std::string lines = name.empty() ? Localized("nickname") : ExtensionMethods::LineBreakString(name, 9);
-    lines.erase(lines.find_last_not_of(" \n") + 1); // else the closing mark stands on a line of its own
-    nickname->SetText("'" + lines + "'");
+    nickname->SetText("'" + ExtensionMethods::Trim(lines) + "'");
     nickname->SetColor(Color(1, 1, 1, name.empty() ? 0.7f : 1));
 }
 

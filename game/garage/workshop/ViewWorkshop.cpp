@@ -153,7 +153,15 @@ void ViewWorkshop::ShowPreview(const Preview& newPreview) {
     model->CarJump(false);
     if (auto& sound = customizeSounds.at(size_t(item.itemType))) sound->PlaySound();
     itemList->Choose(&item);
-    SetAcceptButton(true);
+    SetAcceptButton(ChangesCar(preview));
+}
+
+// The same paint or plate again would be paid for nothing.
+bool ViewWorkshop::ChangesCar(const Preview& change) const {
+    const CarData& car = *CurrentCar()->carData;
+    if (change.comesOff) return true;
+    if (change.item->itemType == ItemType::PLATES) return change.plate != car.custom_plate;
+    return std::ranges::count(car.accessories, change.item->key) == 0;
 }
 
 void ViewWorkshop::ResetCar() {

@@ -48,6 +48,7 @@ private:
     void AddAccessory(const BaseInventoryItem& item);
     void ShowPreview(const Preview& newPreview);
     void ResetCar();
+    bool ChangesCar(const Preview& change) const;
     void SetAcceptButton(bool set);
     void Send(const std::string& carID, const Preview& change);
     void UpdatedCar(const std::string& gsID);

@@ -8,6 +8,7 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/buttons/ItemLook.h"
 #include "game/social/MVSignin.h"
+#include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/widgets/MVInputfield.h"
 #include "game/visuals/items/InventoryItems.h"
@@ -91,7 +92,9 @@ void WorkshopQuestions::AskToTakeOff(const Car& car, const BaseInventoryItem& it
 }
 
 void WorkshopQuestions::AskForPlate(std::function<void(const std::string&)> onOk, Action onNo) {
-    auto takeText = [onOk] { onOk(MVMessage::instance->inputField->GetInputField().GetText()); };
+    auto takeText = [onOk] {
+        onOk(ExtensionMethods::Trim(MVMessage::instance->inputField->GetInputField().GetText()));
+    };
     MVMessage::ShowQuestion(Localized("plate_custom"), "")
         .AddButton(Localized("ok"), takeText, ButtonStyle::NORMAL)
         .AddButton(Localized("no"), onNo, ButtonStyle::SMALL)

@@ -82,6 +82,20 @@ TEST_F(ViewWorkshopTest, APlateThatIsTakenBackOrRefusedLeavesTheOldOne) {
     EXPECT_EQ(ShownPlate(), old);
 }
 
+TEST_F(ViewWorkshopTest, PaintAndPlateThatTheCarHasAreNotPaidAgain) {
+    Grant("item color_gold 2");
+    Press("PLATES");
+    Press("plate_custom");
+    Answer(0, ShownPlate() + " ");
+    Pass(0.6);
+    EXPECT_FALSE(IsShown("Accept"));
+    Press("WorkshopBack");
+    Confirm("BUCKETS", "color_gold");
+    Press("BUCKETS");
+    Press("color_gold");
+    EXPECT_FALSE(IsShown("Accept"));
+}
+
 TEST_F(ViewWorkshopTest, ALateAnswerLeavesTheCarThatIsShownByThenAlone) {
     Press("ACCESSORIES");
     Press("roof_rack01");
