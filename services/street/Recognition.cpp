@@ -47,7 +47,7 @@ std::pair<const char*, float> NameColor(const uint8_t* pixel) {
     const char* name = hue < -105  ? "blue"
                        : hue < -30 ? "violet"
                        : hue < 14  ? "red"
-                       : hue < 36  ? (light < 0.68f ? "brown" : "orange")
+                       : hue < 43  ? (light < 0.68f ? "brown" : "orange")
                        : hue < 70  ? (light < 0.85f ? "golden" : "yellow")
                        : hue < 170 ? "green"
                                    : "blue";

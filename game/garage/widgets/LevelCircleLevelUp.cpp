@@ -5,7 +5,7 @@
 
 REGISTER_COMPONENT(LevelCircleLevelUp);
 
-static constexpr float Enlarged = 2.5f, NumbersApart = 135;
+static constexpr float Enlarged = 1.4f, NumbersApart = 135;
 
 void LevelCircleLevelUp::SetToLevel(int level) {
     _currentLvl->SetText(std::to_string(level));
