@@ -188,8 +188,12 @@ bool DizivUzerCarScreen::CanRaceAgain() {
            MVManagers::Backend().GetCurrentTime() < race->DT_raceEndTime;
 }
 
+// The list may hold a newer record than the one that was handed over. None when the car is gone.
+static Ptr<Car> ListedCar() { return Car::GetCarFromID(Race::currentCar->carData->gsID()); }
+
 int DizivUzerCarScreen::CooldownPrice() {
-    int64_t end = Race::currentCar->carData->CooldownValue();
+    Ptr<Car> car = ListedCar();
+    int64_t end = (car ? car : Race::currentCar)->carData->CooldownValue();
     return std::max(MVManagers::Settings()->monetization.GetPriceForMinutesEpoc(end), 0);
 }
 
@@ -223,16 +227,17 @@ static bool IsConnectedOrTell() {
 void DizivUzerCarScreen::Bttn_RaceAgain() {
     if (Race::currentRaceType != Race::RaceType::NORMAL || MVSceneloader::instance->IsLoading()) return;
     if (!IsConnectedOrTell() || !RaceEntry::FindOpenRace(Race::currentRace->gsID())) return;
-    if (CooldownPrice() == 0) return OnRemoveCooldown();
+    Ptr<Car> car = ListedCar();
+    if (!car || CooldownPrice() == 0) return OnRemoveCooldown();
     HideOverlays(); // the question shows the greens where the XP bar is
-    Car::AskRemoveCooldown(Race::currentCar, true,
+    Car::AskRemoveCooldown(car, true,
                            {.yes = WhileHere(&DizivUzerCarScreen::RaceAgainYes),
                             .ad = WhileHere(&DizivUzerCarScreen::RaceAgainAd),
                             .no = {}});
 }
 
 void DizivUzerCarScreen::RaceAgainYes() {
-    Ptr<Car> car = Car::GetCarFromID(Race::currentCar->carData->gsID());
+    Ptr<Car> car = ListedCar();
     if (!car) return;
     // A paused race waits for the answer, which may be a refusal.
     if (!Race::instance->IsPaused()) Clock::SetTimeScale(Race::RaceTimeScale);
@@ -249,8 +254,7 @@ void DizivUzerCarScreen::OnRemoveCooldown() {
     if (!IsConnectedOrTell()) return;
     HideOverlays();
     MVSoundManager::Play(&MVSoundManager::ss_DriveCar);
-    // The lists have newer records than those that were handed over.
-    Ptr<Car> car = Car::GetCarFromID(Race::currentCar->carData->gsID());
+    Ptr<Car> car = ListedCar();
     Ptr<MVRace> race = RaceEntry::FindOpenRace(Race::currentRace->gsID());
     if (!car || !race) return;
     Clock::SetTimeScale(Race::RaceTimeScale);

@@ -274,6 +274,18 @@ TEST_F(CarScreenTest, GreensBuyAnotherRunOnceNothingStandsInTheWay) {
     EXPECT_EQ(Player().greens, Stored("greens"));
 }
 
+TEST_F(CarScreenTest, ARunWhosePaymentWasNotAnsweredCostsNothingMore) {
+    StartListedRace({});
+    FinishAndWatch();
+    screen->Bttn_RaceAgain();
+    Pass(5);
+    Switches::Run("lose 1 answers");
+    Answer(0);
+    Pass(40); // until it has timed out, and the car has been loaded again
+    EXPECT_LT(Stored("greens"), 100);
+    EXPECT_EQ(DizivUzerCarScreen::CooldownPrice(), 0);
+}
+
 TEST_F(CarScreenTest, AVideoBuysAnotherRunWhenItIsWatchedToTheEnd) {
     StartListedRace({});
     FinishAndWatch();
