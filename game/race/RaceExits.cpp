@@ -12,8 +12,6 @@
 #include "game/race_org/quick/MVQuickRace.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/MVMessage.h"
 
 using RaceType = DizivUzerController::RaceType;
 
@@ -49,24 +47,14 @@ void RaceExits::Continue() {
     DizivUzerController::ResetDizivuzerTracks();
 }
 
-static void ShowTimeNotCounted() {
-    bool isOver = DizivUzerController::currentRace->DT_raceEndTime < MVManagers::Backend().GetCurrentTime();
-    MVMessage::ShowMessage(Localized("time_not_counted"),
-                           Localized(isOver ? "time_too_late" : "time_not_sent"))
-        .AddOk()
-        .SetMessageIcon(MessageIcons::RACE_CLOSED)
-        .EnqeueMVMessageInstance();
-}
-
 void RaceExits::ResultRefused() {
     MVSceneloader& loader = *MVSceneloader::instance;
     if (loader.IsLoading()) return;
     bool isQuick = DizivUzerController::currentRaceType == RaceType::QUICK;
     loader.LoadScene(isQuick ? SCENES::MVLobby : SCENES::MVRaces);
+    if (isQuick) MVQuickRace::ShowQuickRaceError(QuickRaceError::UNKNOWN);
     // A message on the screen keeps the player with the results.
-    bool isLeaving = loader.IsLoading();
-    isQuick ? MVQuickRace::ShowQuickRaceError(QuickRaceError::UNKNOWN) : ShowTimeNotCounted();
-    if (isLeaving) DizivUzerController::ResetDizivuzerTracks();
+    if (loader.IsLoading()) DizivUzerController::ResetDizivuzerTracks();
 }
 
 void RaceExits::GoToUpgrade() {

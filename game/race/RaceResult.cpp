@@ -20,6 +20,8 @@
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/MVMessage.h"
 
 using RaceType = DizivUzerController::RaceType;
 
@@ -54,6 +56,15 @@ std::string RaceResult::ObstacleHits() const {
     return hits.ToText();
 }
 
+static void TellNotCounted(const MVRace& race) {
+    bool isOver = race.DT_raceEndTime < MVManagers::Backend().GetCurrentTime();
+    MVMessage::ShowMessage(Localized("time_not_counted"),
+                           Localized(isOver ? "time_too_late" : "time_not_sent"))
+        .AddOk()
+        .SetMessageIcon(MessageIcons::RACE_CLOSED)
+        .EnqeueMVMessageInstance();
+}
+
 void RaceResult::ParticipateInRaceGameSparks(float endTime, float driftPercent, float pressPercent) {
     if (!MVManagers::instance) return; // the scene is run alone
     MVRace& entered = *race.currentRace;
@@ -85,7 +96,10 @@ void RaceResult::ParticipateInRaceGameSparks(float endTime, float driftPercent, 
             [=, this] {
                 if (isHere()) ParticipateInRaceCallBack();
             },
-            onError);
+            [=, sent = race.currentRace] {
+                onError();
+                if (!isHere()) TellNotCounted(*sent); // the results would have told it
+            });
     if (auto car = Car::GetCarFromID(run.carID))
         car->carData->cooldown =
             (backend.GetCurrentTime() + TimeSpan::FromMinutes(CooldownMinutes)).ToEpoch();
