@@ -7,6 +7,7 @@
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
+#include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/VehicleImageStoreRequest.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -20,6 +21,7 @@
 #include "game/ui/MVXPHandler.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/ColorHandler.h"
+#include <set>
 
 using Match = VehicleScannerV2ResponseMatch;
 
@@ -55,58 +57,91 @@ static const char* ProblemOfScan(const Json& errors) {
     return "scanner_error";
 }
 
-void NewCarRequests::AddCarToGameSparks(
-    const Match& carMatch, const Ptr<VehicleImageStoreRequest>& photo, const std::string& colorHEX,
-    Callback<const Ptr<Car>&, const std::string&> OnComplete,
-    Callback<const std::string&, const std::string&, const std::string&> OnError) {
+struct NewCarRequests::Scan {
+    Match match;
+    Ptr<VehicleImageStoreRequest> photo;
+    OnScanned OnComplete;
+    OnScanProblem OnError;
+    std::set<std::string> ownCars; // ids, before the scan
+    SCENES scene = MVSceneloader::instance->CurrentScene();
+    int sendings = 0;
+
+    void Fail(const char* key) const { OnError(FillText(Localized(key), ""), match.Plate, key); }
+};
+
+void NewCarRequests::AddCarToGameSparks(const Match& carMatch, const Ptr<VehicleImageStoreRequest>& photo,
+                                        const std::string& colorHEX, OnScanned OnComplete,
+                                        OnScanProblem OnError) {
     const std::string& state = backend.myPlayer->locationString;
     MVDebug::Log("Adding car to GameSpark .. " + state + " " + carMatch.Plate, MVLogType::GS);
-    auto fail = [=](const char* key) { OnError(FillText(Localized(key), ""), carMatch.Plate, key); };
-    auto endGuard = [this, scene = MVSceneloader::instance->CurrentScene()] {
-        backend.Stop(guard);
-        if (MVSceneloader::instance->CurrentScene() == scene) MVSceneloader::instance->ShowBackButton(false);
-    };
-    auto onSuccess = [=, this](const BackendAnswer& answer) {
-        endGuard();
-        const Json& data = answer.ScriptData()["data"];
-        Ptr<Car> car = TakeIn(data);
-        if (!car) return fail("scanner_error");
-        DescribePhoto(*photo, carMatch, answer.ScriptData()["responseData"]);
-        photo->GameSparksCarId = car->carData->gsID();
-        MVSendPicture::SendPlatePictureToToStoreService(photo);
-        ReadScan(data);
-        if (!OnComplete(car, carMatch.Plate)) {
-            fail("scanner_error");
-            Log::Failure("Error with add Car");
-        }
-        const CarData& record = *car->carData;
-        MVGameSparksAnalysis::ScannedACar(record.UniqueCarKey, record.Brand, record.Model);
-        CarCatalogue::SetHighestWorkshopAchievement();
-    };
-    auto onRefused = [=, this](const BackendAnswer& answer) {
-        endGuard();
-        if (const Json& lookup = answer.ScriptData()["responseData"]; !lookup.IsNull())
-            DescribePhoto(*photo, carMatch, lookup);
-        MVSendPicture::SetPlatePictureError(photo, answer.Errors().ToText());
-        const char* problem = ProblemOfScan(answer.Errors());
-        if (problem == std::string_view("out_of_power")) backend.progression->GetScannerSlots();
-        if (answer.Errors()["error"] == Json("timeout")) { // the car may have come all the same
-            MVCarHandler::updateCarlist = true;
-            backend.playerLoad->UpdatePlayerDetails();
-        }
-        fail(problem);
-    };
-    backend.Send({.request = DescribeScan(carMatch, state, colorHEX),
+    auto scan = Make<Scan>(carMatch, photo, OnComplete, OnError);
+    for (auto& car : MVCarHandler::playerCarlist) scan->ownCars.insert(car->carData->gsID());
+    backend.Send({.request = BackendCall::Prize(DescribeScan(carMatch, state, colorHEX)),
                   .operation = "AddCarToGameSparks",
-                  .onSend = [this](auto&) { StartGuard(); },
-                  .onThrottled = endGuard,
-                  .onSuccess = onSuccess,
-                  .onError = onRefused});
+                  .onSend =
+                      [=, this](auto&) {
+                          ++scan->sendings;
+                          StartGuard();
+                      },
+                  .onThrottled = [=, this] { EndGuard(*scan); },
+                  .onSuccess = [=, this](auto& answer) { OnScanAnswer(*scan, answer.ScriptData()); },
+                  .onError = [=, this](auto& answer) { OnScanRefused(scan, answer); },
+                  .timeOutTries = BackendCall::PrizeTries});
+}
+
+void NewCarRequests::OnScanAnswer(const Scan& scan, const Json& data) {
+    EndGuard(scan);
+    Ptr<Car> car = TakeIn(data["data"]);
+    if (!car) return scan.Fail("scanner_error");
+    DescribePhoto(*scan.photo, scan.match, data["responseData"]);
+    ReadScan(data["data"]);
+    ShowScannedCar(scan, car);
+}
+
+void NewCarRequests::ShowScannedCar(const Scan& scan, const Ptr<Car>& car) {
+    const CarData& record = *car->carData;
+    scan.photo->GameSparksCarId = record.gsID();
+    MVSendPicture::SendPlatePictureToToStoreService(scan.photo);
+    if (!scan.OnComplete(car, scan.match.Plate)) {
+        scan.Fail("scanner_error");
+        Log::Failure("Error with add Car");
+    }
+    MVGameSparksAnalysis::ScannedACar(record.UniqueCarKey, record.Brand, record.Model);
+    CarCatalogue::SetHighestWorkshopAchievement();
+}
+
+void NewCarRequests::OnScanRefused(const Ptr<Scan>& scan, const BackendAnswer& answer) {
+    EndGuard(*scan);
+    const Json &errors = answer.Errors(), &lookup = answer.ScriptData()["responseData"];
+    if (!lookup.IsNull()) DescribePhoto(*scan->photo, scan->match, lookup);
+    if (errors.Has("NoScannerSlotAvailable")) backend.progression->GetScannerSlots();
+    auto giveUp = [=, error = errors.ToText(), problem = ProblemOfScan(errors)] {
+        MVSendPicture::SetPlatePictureError(scan->photo, error);
+        scan->Fail(problem);
+    };
+    // When only an answer was lost, the car is in the garage by now.
+    bool mayBeThere =
+        errors["error"] == Json("timeout") || (scan->sendings > 1 && errors.Has("CarAlreadyAdded"));
+    if (!mayBeThere) return giveUp();
+    auto look = [=, this] {
+        for (auto& car : std::vector(MVCarHandler::playerCarlist))
+            if (!scan->ownCars.contains(car->carData->gsID()) && !car->carData->Brand.empty()) {
+                Welcome(car);
+                backend.progression->GetScannerSlots(); // the lobby loads the rest
+                return ShowScannedCar(*scan, car);
+            }
+        giveUp();
+    };
+    backend.cars->GetCarList(look, giveUp);
 }
 
 void NewCarRequests::StartGuard() {
+    if (!guard.IsRunning()) guard = backend.Start(TimeOutWaitForAddCar());
+}
+
+void NewCarRequests::EndGuard(const Scan& scan) {
     backend.Stop(guard);
-    guard = backend.Start(TimeOutWaitForAddCar());
+    if (MVSceneloader::instance->CurrentScene() == scan.scene) MVSceneloader::instance->ShowBackButton(false);
 }
 
 Routine NewCarRequests::TimeOutWaitForAddCar() {
@@ -116,20 +151,24 @@ Routine NewCarRequests::TimeOutWaitForAddCar() {
     if (MVSceneloader::instance->CurrentScene() == scene) MVSceneloader::instance->ShowBackButton(true);
 }
 
-Ptr<Car> NewCarRequests::TakeIn(const Json& data) {
-    auto car = data.Has("car") ? Car::GetCarFromGSData(data["car"]) : nullptr;
-    if (!car) return nullptr;
+void NewCarRequests::Welcome(const Ptr<Car>& car) {
     const std::string& id = car->carData->gsID();
     MVXPHandler::AddTempXP(car->carData->xp.firstTodayXP, id);
     MVXPHandler::AddTempXP(car->carData->xp.unicarXP, id);
     MVCarHandler::AddANewCarToCarList(car);
     MVManagers::instance->mvCarhandler->SaveCarImage(car);
-    if (auto entry = Records::FromJson<CarCataLogueCar>(data["catalogue"]))
-        CarCatalogue::playerCarCatalogue.UpdateCar(*entry);
     if (auto& stats = backend.myPlayerStats) {
         ++stats->cars_total;
         ++stats->cars_available;
     }
+}
+
+Ptr<Car> NewCarRequests::TakeIn(const Json& data) {
+    auto car = data.Has("car") ? Car::GetCarFromGSData(data["car"]) : nullptr;
+    if (!car) return nullptr;
+    Welcome(car);
+    if (auto entry = Records::FromJson<CarCataLogueCar>(data["catalogue"]))
+        CarCatalogue::playerCarCatalogue.UpdateCar(*entry);
     return car;
 }
 

@@ -5,6 +5,7 @@
 #include "game/backend/Callback.h"
 #include <string>
 
+class BackendAnswer;
 class Json;
 struct Car;
 struct MVRace;
@@ -18,13 +19,14 @@ public:
     using BackendTopic::BackendTopic;
     using OnCar = Callback<const Ptr<Car>&>;
     using OnProblem = Callback<const std::string&>;
+    using OnScanned = Callback<const Ptr<Car>&, const std::string&>;
+    using OnScanProblem = Callback<const std::string&, const std::string&, const std::string&>;
 
     // The photo's record is sent on to its service with what came of it. The callbacks are told the plate,
     // and of an error the key of its text.
     void AddCarToGameSparks(const VehicleScannerV2ResponseMatch& carMatch,
                             const Ptr<VehicleImageStoreRequest>& photo, const std::string& colorHEX,
-                            Callback<const Ptr<Car>&, const std::string&> OnComplete,
-                            Callback<const std::string&, const std::string&, const std::string&> OnError);
+                            OnScanned OnComplete, OnScanProblem OnError);
     void BuyUnicar(const std::string& unicarKey, const std::string& color, OnCar OnComplete,
                    OnProblem OnError);
 
@@ -34,11 +36,19 @@ public:
                         int buySlots, OnCar OnComplete, OnProblem OnError);
 
 private:
-    // Puts a new car where it belongs; none when it can't be read.
-    Ptr<Car> TakeIn(const Json& data);
+    struct Scan; // under way
+
+    void OnScanAnswer(const Scan& scan, const Json& data);
+    void OnScanRefused(const Ptr<Scan>& scan, const BackendAnswer& answer);
+    void ShowScannedCar(const Scan& scan, const Ptr<Car>& car);
     void ReadScan(const Json& data);
+    // Puts a new car where it belongs.
+    void Welcome(const Ptr<Car>& car);
+    // The same from an answer; none when it can't be read.
+    Ptr<Car> TakeIn(const Json& data);
     // Lets the player leave when no answer comes.
     void StartGuard();
+    void EndGuard(const Scan& scan);
     Routine TimeOutWaitForAddCar();
 
     RoutineHandle guard;

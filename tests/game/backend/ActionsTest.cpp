@@ -99,7 +99,8 @@ protected:
         SignIn();
         services.backend.onAnswer = [this](auto&, const Json& answer) {
             const Json& errors = answer["error"];
-            bool isTrouble = errors.Has("Nothing") || errors.Has("error") || errors.Has("message");
+            bool isTrouble = errors.Has("Nothing") || errors.Has("error") || errors.Has("message") ||
+                             errors.Has("CarAlreadyAdded"); // by the lost try before
             EXPECT_TRUE(errors.IsNull() || isTrouble) << "refused with " << errors.ToText();
             if (std::exchange(losesNext, false)) services.backend.toLose = 1;
         };

@@ -153,7 +153,8 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
          Backend().newCars->AddCarToGameSparks({.Plate = "AB 123", .Brand = "Lumora", .Model = "Pip"},
                                                Make<VehicleImageStoreRequest>(), "D9483B", Any(done),
                                                Any(failed));
-     }},
+     },
+     Both, true},
     {"build a car",
      [](Done done, Done failed) {
          Backend().newCars->BuyUnicar("pebble", "D9483B", Any(done), Any(failed));

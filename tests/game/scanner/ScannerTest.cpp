@@ -115,9 +115,8 @@ TEST_F(ScannerTest, LeavingInMidScanLeavesNothingHanging) {
 TEST_F(ScannerTest, ALostAnswerStillBringsTheCarAndTheCharges) {
     Enter();
     Switches::Run("lose 1 answers");
-    Tap("Shoot", 10);
-    EXPECT_TRUE(IsSeen("BackButton"));
-    ASSERT_TRUE(WaitUntil([] { return !MVCamera::instance->IsScanning(); }));
+    Tap("Shoot", 20);
+    EXPECT_TRUE(IsSeen("RevealOverlay"));
     EXPECT_EQ(int(Player().scannerSlots.current), 3);
     EXPECT_EQ(MVCarHandler::GetCarListCount(), 1);
 }
