@@ -42,7 +42,11 @@ void PoliciesViewer::PopIn() {
 }
 
 void PoliciesViewer::SetBack(bool set) { _back_Obj->SetActive(set); }
-void PoliciesViewer::SetAccept(bool set) { _accept_Obj->SetActive(set); }
+void PoliciesViewer::SetAccept(bool set) {
+    constexpr float Margin = 46;
+    _accept_Obj->SetActive(set);
+    if (!set) _content->Parent()->GetRect().SetBottomInset(Margin); // the texts take its place
+}
 
 void PoliciesViewer::ShowTerms(bool accepted, bool pp, bool tos, bool signedIn) {
     IsShowingTerms = true;
