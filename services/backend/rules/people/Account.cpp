@@ -153,6 +153,12 @@ static Json ExternalIds(const Json& player) {
     return ids;
 }
 
+// The social network forgets a login that nobody has used for sixty days.
+static bool IsActive(const std::string& system, const Json& login, int64_t now) {
+    int64_t usedAt = login["usedAt"].Int64().value_or(now);
+    return system != "FB" || World::Day(now) - World::Day(usedAt) <= 60;
+}
+
 Json Account::GetDetails(Call& call, const Json& wanted) {
     Json& player = call.player;
     if (std::string language = TextOf(wanted, "language"); !language.empty()) player["language"] = language;
@@ -175,7 +181,7 @@ Json Account::GetDetails(Call& call, const Json& wanted) {
     data["driver_progression"] = Progression::Record(content, kept);
     data["socialStatus"] = Json::MakeList();
     for (auto& [system, login] : kept["logins"].Members())
-        data["socialStatus"].Add({{"systemId", system}, {"active", true}});
+        data["socialStatus"].Add({{"systemId", system}, {"active", IsActive(system, login, call.now)}});
     data["scannerslots"] = Scanner::Slots(content, kept, call.now);
     data["scanstreak"] = Scanner::Streak(kept, call.now);
     data["missions"] = Missions::GetCurrent(call);

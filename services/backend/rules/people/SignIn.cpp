@@ -145,6 +145,7 @@ static Json WithOutsideLogin(const SignIn::Visitor& visitor, const char* system,
         owner = visitor.playerId.empty() ? Account::Create(world, "") : visitor.playerId;
         world.Player(owner)["logins"][system] = {{"id", user->id}};
     }
+    world.Player(owner)["logins"][system]["usedAt"] = world.Now();
     Json answer = SignedIn(world, owner);
     answer["scriptData"] = {{nameKey, user->name}};
     return answer;
