@@ -220,12 +220,16 @@ void DizivUzerUI::PauseIfAway(bool isAway) {
 }
 
 void DizivUzerUI::OnUpdate() {
-    if (!Input::IsBackWanted() || !pauseMenuBttn->IsActiveInScene() || !CanPressButtons()) return;
-    Input::UseBack();
-    if (dizivUzerController->IsPaused())
+    if (!Input::IsBackWanted() || !CanPressButtons() || MVMessage::IsShowingPlayer()) return;
+    if (endObj->IsActive() || showRaceTimes->object->IsActive() || dizivUzerOver->object->IsActive())
+        Bttn_Back();
+    else if (!pauseMenuBttn->IsActiveInScene())
+        return;
+    else if (dizivUzerController->IsPaused())
         Bttn_Unpause();
     else
         Bttn_Pause();
+    Input::UseBack();
 }
 
 // The results.
