@@ -121,6 +121,7 @@ TEST_F(RaceListTest, EachReasonLeadsToOneRequest) {
              Pass(8);
              Switches::Run("online");
          }},
+        {"a new race", [] { Switches::Run("push race_opened New! Go! race/new"); }},
     };
     for (auto& [name, happen] : reasons) {
         int before = Requests("LogEventRequest_racelist_get");
@@ -128,6 +129,7 @@ TEST_F(RaceListTest, EachReasonLeadsToOneRequest) {
         Pass(20);
         EXPECT_EQ(Requests("LogEventRequest_racelist_get"), before + 1) << name;
         EXPECT_EQ(Cards().size(), 3u) << name;
+        EXPECT_EQ(&Cards().at(0)->Race(), &*Backend().races->currentPlayerRaceList.at(0)) << name;
     }
 }
 
