@@ -15,13 +15,14 @@ Ptr<VehicleScannerV2ResponseMatch> VehicleScannerV2Response::GetBestMatch() cons
     if (Matches.size() == 1) return Matches[0];
     Ptr<VehicleScannerV2ResponseMatch> best;
     for (auto& match : Matches)
-        if (match->CalculatePlateArea() > (best ? best->CalculatePlateArea() : -1)) best = match;
+        if (match && match->CalculatePlateArea() > (best ? best->CalculatePlateArea() : -1)) best = match;
     return best;
 }
 
 Json VehicleScannerV2Response::ToJson() const {
     Json matches = Json::MakeList();
     for (auto& match : Matches) {
+        if (!match) continue;
         Json written = Records::ToJson(*match);
         for (auto& [key, value] : written.EditMembers())
             if (value == Json("")) value = nullptr;

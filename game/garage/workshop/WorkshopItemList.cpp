@@ -4,7 +4,6 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/text/Text.h"
-#include "engine/ui/widgets/Image.h"
 #include "game/data/cars/Car.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
@@ -72,8 +71,6 @@ AccessoryButton& WorkshopItemList::CreateButton(const Entry& entry, bool isUsabl
     auto& button = *accessoryButtonTemplate->Instantiate(accessoryContent.Get()).Get<AccessoryButton>();
     button.object->name = item.key;
     button.SetToAccessory(item);
-    if (auto* sticker = dynamic_cast<const StickerInventoryItem*>(&item); sticker && !sticker->fullColor)
-        button.itemImage->SetColor(sticker->stickerColor);
     button.amountText->SetText(entry.spare == 0 ? "0" : "x" + std::to_string(entry.spare));
     button.amountText->object->SetActive(entry.spare != 1);
     auto& pressed = button.Get<MVButton>()->OnAnimateUpCompleted;

@@ -29,13 +29,12 @@ private:
 class StickerInventoryItem : public BaseInventoryItem {
 public:
     std::string stickerKey; // the decal's name
-    bool fullColor = true;  // else its icon is tinted
     Color stickerColor;     // of a decal that has no colours of its own
 
     bool IsOfItsKind() const override { return itemType == ItemType::STICKERS; }
 
 private:
-    SCENE_FIELDS(stickerKey, fullColor, stickerColor)
+    SCENE_FIELDS(stickerKey, stickerColor)
 };
 
 class WheelInventoryItem : public BaseInventoryItem {

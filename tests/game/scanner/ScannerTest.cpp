@@ -157,7 +157,7 @@ TEST_F(ScannerTest, PinchingZoomsUpToTwice) {
 
 TEST_F(ScannerTest, TheLargestPlateWinsAndColoursGetThePalettesNames) {
     auto response =
-        Records::FromJson<VehicleScannerV2Response>(*Json::Parse(R"({"matches": [{"plate": "none"},
+        Records::FromJson<VehicleScannerV2Response>(*Json::Parse(R"({"matches": [null, {"plate": "none"},
         {"plate": "first", "plate_area": {"w": 10, "h": 5}, "color": "grey", "vehicle_type": "van"},
         {"plate": "second", "plate_area": {"w": 25, "h": 2}}, {"plate_area": {"w": 7, "h": 7}}]})"));
     const Json written = response->ToJson()["matches"];
