@@ -110,6 +110,7 @@ void DriverProgression::CreateClaimVisuals(int step, int rewardID, const DriverP
     if (button) button->SetCollected();
     if (group && group->GetStop().State() == RewardState::COLLECTED) group->ShowState();
     track->PopOutButtons();
+    if (!fast) track->FollowClaims();
     ClaimedReward::Play(reward, button ? button->object : nullptr, fast);
 }
 

@@ -61,6 +61,12 @@ void LevelTrack::MoveToLowestStep() {
     Glide(top, 0.7f);
 }
 
+void LevelTrack::FollowClaims() {
+    const TrackStop* next = plan.NextToClaim();
+    if (next && next->depth < ViewTop() + TrackPlan::LineHeight)
+        Glide(Reachable(next->depth - view.height / 2), 0.7f);
+}
+
 void LevelTrack::Bttn_MoveToCurrentLevel() {
     bool isNear = std::ranges::any_of(levels, [](auto& level) { return level->Number() == DriverLevel(); });
     if (isNear)

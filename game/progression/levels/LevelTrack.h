@@ -17,6 +17,8 @@ public:
     // The player's record is new.
     void ShowStates();
     void PopOutButtons();
+    // Up to the next reward that waits, before it is out of sight.
+    void FollowClaims();
 
     // None when it is not built.
     DriverProgressionRewardsUI* FindGroup(int step, bool isLevelReward) const;

@@ -32,13 +32,6 @@ protected:
         screen.HideDriverProgression();
         Pass(2);
     }
-    void ScrollTo(int step, bool isLevel) {
-        for (float at = 0; at < 1 && !track.FindGroup(step, isLevel); at += 0.005f) {
-            view.SetVerticalPosition(at);
-            Frames(1);
-        }
-        Pass(1);
-    }
     std::string Pressable() const {
         std::string names;
         for (auto* button : track.object->GetAllInChildren<ButtonHold>())
@@ -80,7 +73,10 @@ TEST_F(LevelsTest, EveryKindIsClaimedOneByOneFromTheLowestOn) {
         auto& record = *Player().driver_progression;
         bool isLevel = record.IsLowestStepLevel();
         int step = (isLevel ? record.unclaimedLevelRewards : record.unclaimedSteps).front().step;
-        ScrollTo(step, isLevel);
+        ASSERT_TRUE(track.FindGroup(step, isLevel));
+        EXPECT_GT(track.FindGroup(step, isLevel)->GetStop().depth,
+                  view.Content()->GetRect().AnchoredPosition().y)
+            << "the next one is out of sight";
         std::string name = Pressable().substr(0, Pressable().find(' '));
         ASSERT_TRUE(name.starts_with((isLevel ? "LEVEL_" : "STEP_") + std::to_string(step) + "_")) << name;
         Press(name);
