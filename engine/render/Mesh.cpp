@@ -38,7 +38,7 @@ void Mesh::Clear() {
 
 void Mesh::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
     if (parts.empty()) BeginPart();
-    indices.insert(indices.end(), {a, b, c});
+    for (uint32_t index : {a, b, c}) indices.push_back(index);
     parts.back().count += 3;
 }
 

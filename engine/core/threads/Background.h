@@ -35,6 +35,6 @@ void Start(std::function<void()> work, std::function<void()> stop);
 
 template <class Work> auto Background::Run(Work work, std::function<void()> stop) {
     Task<typename std::invoke_result_t<Work>::value_type> task(stop);
-    Start([=]() mutable { task.FinishWith(work); }, stop);
+    Start([task, work = std::move(work)]() mutable { task.FinishWith(work); }, stop);
     return task;
 }

@@ -42,7 +42,6 @@ void Scenery::OnCreated() {
     walls.Place(*object, material);
     panes.castsShadows = false;
     panes.Place(*object, Glass().material);
-    walls = panes = MeshGrid();
     plots.reset();
 }
 

@@ -7,22 +7,26 @@
 
 static constexpr float Underside = -0.9f; // of a normal; all is seen from above
 
-Mesh& MeshGrid::MeshAt(const Vec3& place) {
-    std::pair cell(int(std::floor(place.x / cellSize)), int(std::floor(place.z / cellSize)));
-    AssetPtr<Mesh>& mesh = meshes[cell];
-    if (!mesh) mesh = MakeAsset<Mesh>();
-    return *mesh;
+static constexpr size_t ChunkSize = 1024;
+
+Mesh& MeshGrid::RoomAt(const Vec3& place, size_t vertices) {
+    Chunks& chunks = cells[{int(std::floor(place.x / cellSize)), int(std::floor(place.z / cellSize))}];
+    if (chunks.empty() || chunks.back()->vertices.size() + vertices > chunks.back()->vertices.capacity()) {
+        chunks.push_back(MakeAsset<Mesh>());
+        chunks.back()->vertices.reserve(std::max(vertices, ChunkSize));
+    }
+    return *chunks.back();
 }
 
 void MeshGrid::AddFace(const std::vector<Vec3>& corners, const Color& color) {
-    Shapes::AddFace(MeshAt(corners[0]), corners, color);
+    Shapes::AddFace(RoomAt(corners[0], corners.size()), corners, color);
 }
 
 void MeshGrid::Add(const Mesh& mesh, size_t part, const Mat4& place,
                    const std::function<Color(const Color&)>& colorFor) {
     if (part >= mesh.parts.size() || mesh.parts[part].count == 0) return;
-    Mesh& all = MeshAt(Vec3(place[3]));
-    Mat3 turn(place);
+    Mesh& all = RoomAt(Vec3(place[3]), std::min(mesh.vertices.size(), size_t(mesh.parts[part].count)));
+    Mat3 turn = Mat3(place) / glm::length(Vec3(place[0])); // it has one size along all axes
     constexpr uint32_t NotCopied = UINT32_MAX;
     std::vector<uint32_t> copies(mesh.vertices.size(), NotCopied);
     Color32 color;
@@ -31,7 +35,7 @@ void MeshGrid::Add(const Mesh& mesh, size_t part, const Mat4& place,
             copies[index] = uint32_t(all.vertices.size());
             const Vertex& vertex = mesh.vertices[index];
             all.vertices.push_back({.position = Vec3(place * Vec4(vertex.position, 1)),
-                                    .normal = Normalized(turn * vertex.normal),
+                                    .normal = turn * vertex.normal,
                                     .color = color});
         }
         return copies[index];
@@ -40,19 +44,27 @@ void MeshGrid::Add(const Mesh& mesh, size_t part, const Mat4& place,
     for (size_t i = range.first; i < range.first + range.count; i += 3) {
         // All triangles of a face begin at the same corner.
         uint32_t first = mesh.indices[i];
-        if (Normalized(turn * mesh.vertices[first].normal).y < Underside) continue;
+        if ((turn * mesh.vertices[first].normal).y < Underside) continue;
         if (copies[first] == NotCopied) color = colorFor(mesh.vertices[first].color);
         uint32_t a = copyOf(first), b = copyOf(mesh.indices[i + 1]), c = copyOf(mesh.indices[i + 2]);
         all.AddTriangle(a, b, c);
     }
 }
 
-AssetPtr<Mesh> MeshGrid::Joined() const {
+AssetPtr<Mesh> MeshGrid::Joined(const Chunks& chunks) {
     auto all = MakeAsset<Mesh>();
-    for (auto& [cell, mesh] : meshes) {
-        for (uint32_t index : mesh->indices) all->indices.push_back(uint32_t(all->vertices.size()) + index);
-        all->vertices.insert(all->vertices.end(), mesh->vertices.begin(), mesh->vertices.end());
+    size_t vertices = 0, indices = 0;
+    for (auto& chunk : chunks) vertices += chunk->vertices.size(), indices += chunk->indices.size();
+    all->vertices.reserve(vertices);
+    all->indices.reserve(indices);
+    all->BeginPart();
+    all->parts[0].count = uint32_t(indices);
+    for (auto& chunk : chunks) {
+        auto first = uint32_t(all->vertices.size());
+        for (uint32_t index : chunk->indices) all->indices.push_back(first + index);
+        all->vertices.insert(all->vertices.end(), chunk->vertices.begin(), chunk->vertices.end());
     }
+    all->FitBounds();
     return all;
 }
 
@@ -63,21 +75,21 @@ static Object& CreateAtOrigin(const std::string& name, Object& parent) {
     return made;
 }
 
-Object* MeshGrid::Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag) const {
+Object* MeshGrid::Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag) {
     Object* solid = nullptr;
     // In one piece: each collider costs some time in every physics step, however far away it is.
     if (!tag.empty()) {
+        Chunks all;
+        for (auto& [cell, chunks] : cells) all.insert(all.end(), chunks.begin(), chunks.end());
         solid = &CreateAtOrigin("Solid", parent);
         solid->tag = tag;
-        solid->Add<MeshCollider>().SetMesh(Joined());
+        solid->Add<MeshCollider>().SetMesh(Joined(all));
     }
-    if (!material) return solid;
-    for (auto& [cell, mesh] : meshes) {
-        mesh->vertices.shrink_to_fit();
-        mesh->FitBounds();
+    for (; !cells.empty(); cells.erase(cells.begin())) {
+        if (!material) continue;
         auto& renderer = CreateAtOrigin("Piece", parent).Add<MeshRenderer>();
         renderer.castsShadows = castsShadows;
-        renderer.SetMesh(mesh);
+        renderer.SetMesh(Joined(cells.begin()->second));
         renderer.SetMaterials({material});
     }
     return solid;

@@ -19,14 +19,18 @@ public:
     // own.
     void Add(const Mesh& mesh, size_t part, const Mat4& place,
              const std::function<Color(const Color&)>& colorFor);
-    // Makes objects below the parent that show them, if there is a material; all places are the world's. With
-    // a tag one of them is solid, and returned.
-    Object* Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag = "") const;
+    // Makes objects below the parent that show all this, if there is a material; all places are the world's.
+    // With a tag one of them is solid, and returned. The grid is empty then.
+    Object* Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag = "");
 
 private:
-    Mesh& MeshAt(const Vec3& place);
-    AssetPtr<Mesh> Joined() const;
+    // One growing mesh would be copied again and again.
+    using Chunks = std::vector<AssetPtr<Mesh>>;
+
+    // Where so many vertices find room.
+    Mesh& RoomAt(const Vec3& place, size_t vertices);
+    static AssetPtr<Mesh> Joined(const Chunks& chunks);
 
     float cellSize;
-    std::map<std::pair<int, int>, AssetPtr<Mesh>> meshes;
+    std::map<std::pair<int, int>, Chunks> cells;
 };
