@@ -59,9 +59,11 @@ void CornerMap::AddBetween(int from, int to, std::vector<int>& joined) const {
     size_t first = joined.size();
     auto placeOf = [&](int corner) { return glm::dot(At(corner) - a, along); };
     Visit(a, b, [&](int corner, const Vec3& point) {
-        float place = glm::dot(point - a, along);
-        if (place > Tolerance && place < length - Tolerance &&
-            glm::distance(a + along * place, point) < 2 * Tolerance)
+        Vec3 way = point - a;
+        float place = glm::dot(way, along);
+        Vec3 aside = way - along * place;
+        if (glm::dot(aside, aside) < 4 * Tolerance * Tolerance && place > Tolerance &&
+            place < length - Tolerance)
             joined.push_back(corner);
     });
     std::sort(joined.begin() + std::ptrdiff_t(first), joined.end(),
