@@ -106,8 +106,7 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
         SaveSignIn(*player);
     } else {
         player = former ? Make<GSPlayer>(*former) : Make<GSPlayer>();
-        player->authentications.clear(); // what follows fills both anew
-        player->virtualGoods.clear();
+        player->authentications.clear(); // filled anew below
     }
     backend.myPlayer = player;
     player->player_id = playerId;
@@ -123,8 +122,6 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     KeepWhatIsShown(former.Get(), *player);
     ReadLogins(answer, *player);
     ReadBalances(answer, former.Get(), *player);
-    for (auto& [code, amount] : answer["virtualGoods"].Members())
-        for (int i = 0; i < amount.Int(); ++i) player->virtualGoods.push_back(code);
     backend.onboarding->OnGetOnboarding(data["onboarding_2"]);
     ReadInventory(data["inventory"], bool(former));
     TellScreens(*player);
