@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/ui/widgets/ScrollView.h"
 
-// A list on a page that is swiped: the page stays while the list scrolls.
+// A list that may lie on a page that is swiped: a finger that scrolls it turns no page, however slanted its
+// way.
 class ScrollRectSwipe : public ScrollView {
 public:
-    bool IsScrolling() const { return IsDragged(); }
+    bool OnDragStart(const PointerEvent& event) override;
 };

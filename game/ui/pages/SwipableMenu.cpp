@@ -4,10 +4,8 @@
 #include "engine/scene/motion/Tween.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/MVscreenresolutionHelper.h"
-#include "game/ui/pages/ScrollRectSwipe.h"
 #include "game/ui/pages/SwipableTopElement.h"
 #include "game/visuals/ColorHandler.h"
-#include <algorithm>
 
 REGISTER_COMPONENT(SwipableMenu);
 
@@ -41,10 +39,6 @@ void SwipableMenu::PlacePages() {
     }
 }
 
-bool SwipableMenu::GetActiveScrollRects() const {
-    return std::ranges::any_of(scrollRects, [](auto& list) { return list && list->IsScrolling(); });
-}
-
 // A blend per frame: faster while nobody holds the page.
 static void Follow(Object& object, float target, bool isHeld, bool keepsHeight) {
     float share = (isHeld ? 6 : 10) * Clock::FrameTime();
@@ -55,9 +49,8 @@ static void Follow(Object& object, float target, bool isHeld, bool keepsHeight) 
 void SwipableMenu::UpdateSwipe() {
     bool isSwiping = swipeController->IsSwiping();
     if (!screenTweening) {
-        bool isHeld = isSwiping && !GetActiveScrollRects();
-        if (!isHeld) swipePos = 0;
-        Follow(*moveScreenObj, currentScreenX + swipePos, isHeld, true);
+        if (!isSwiping) swipePos = 0;
+        Follow(*moveScreenObj, currentScreenX + swipePos, isSwiping, true);
     }
     if (!topTweening) {
         if (!isSwiping) topSwipePos = 0;

@@ -4,7 +4,6 @@
 #include "engine/ui/input/Pointer.h"
 #include "game/ui/pages/SwipeController.h"
 
-class ScrollRectSwipe;
 class SwipableTopElement;
 
 // Base of screens whose pages lie side by side, under a row of tabs with a highlight. Derived ones turn pages
@@ -23,8 +22,6 @@ public:
     void OnResized() override { PlacePages(); }
 
 protected:
-    bool GetActiveScrollRects() const;
-
     Ref<SwipeController> swipeController;
     Ref<Object> moveScreenObj;        // holds the pages
     float currentScreenX = 0;         // where it goes
@@ -40,13 +37,12 @@ private:
     void MoveTopBackground(int index);
     void SetTabColors(int index, bool instant);
 
-    std::vector<Ref<ScrollRectSwipe>> scrollRects;
     std::vector<Ref<Object>> _screenRects;
     Ref<Object> topBackground, topBackgroundOverlay; // the highlight; it, as far as the finger pulls it
     float topSwipePos = 0;
     float pageWidth = 0; // for which the pages were placed
     bool topTweening = false;
 
-    SCENE_FIELDS(swipeController, moveScreenObj, screenPositions, scrollRects, _screenRects, topElements,
-                 topBackground, topBackgroundOverlay)
+    SCENE_FIELDS(swipeController, moveScreenObj, screenPositions, _screenRects, topElements, topBackground,
+                 topBackgroundOverlay)
 };

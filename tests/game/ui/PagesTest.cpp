@@ -54,6 +54,25 @@ TEST_F(PagesTest, ASwipeIsAFifthOfTheScreen) {
     EXPECT_EQ(heard, ">");
 }
 
+TEST_F(PagesTest, AFingerThatScrollsAListTurnsNoPage) {
+    Object& page =
+        Place(R"(<template><object name="Page" anchor="center"><Canvas/><CanvasScaler/><InputReceiver/>
+        <SwipeController/><instance id="List" template="ui/list" anchor="stretch"/></object></template>)");
+    page.Find("List/Content")->GetRect().SetHeight(5000);
+    int swipes = 0;
+    page.Get<SwipeController>()->onSwipe.Add([&](SwipeDirection) { ++swipes; });
+    Pass(0.5);
+    for (Vec2 way : {Vec2(-300, 800), Vec2(-300, 0)}) {
+        Input::Press(0, {540, 900});
+        for (float share : {0.0f, 0.5f, 1.0f}) {
+            Input::Move(0, Vec2(540, 900) + way * share);
+            Frames(2);
+        }
+        Release();
+        EXPECT_EQ(swipes, way.y == 0);
+    }
+}
+
 TEST_F(PagesTest, TheStripFollowsTheFingerButNotWhileAListScrolls) {
     Object& page =
         Place(R"(<template><object name="Page" anchor="center"><Canvas/><CanvasScaler/><InputReceiver/>
