@@ -18,7 +18,6 @@
 
 REGISTER_COMPONENT(LevelCircle);
 
-static constexpr int FirstCost = 10; // of a type of which the player has no car
 static constexpr const char* Fraction = "{0}/{1}";
 
 static float Blend(float from, float to, float share) { return Lerp(from, to, Eased(Ease::QuadOut, share)); }

@@ -12,6 +12,8 @@ struct UniCar;
 // A ring around a car's level, which fills with the parts that are collected for the next one.
 class LevelCircle : public Component {
 public:
+    static constexpr int FirstCost = 10; // in parts, of a type of which the player has no car
+
     // How much of the ring these parts fill, 0 to 1. What costs nothing is full.
     static float ShareOf(int parts, int cost);
 

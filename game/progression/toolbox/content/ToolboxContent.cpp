@@ -122,6 +122,7 @@ void ToolboxContent::AddAccessories(const std::vector<std::string>& keys, const 
 static Ptr<Car> CarToShow(BaseCarData record) {
     if (record.MaxSpeed.value_or(-1) == -1) {
         Car::CompleteBaseCarData(record);
+        record.upgrade_2->parts_cost = LevelCircle::FirstCost;
         record.SetGsID("reward" + record.unicar()->Uni_key +
                        std::to_string(std::hash<std::string>()(record.color)));
     }

@@ -74,6 +74,7 @@ TEST_F(ToolboxContentTest, EveryKindOfLootHasItsTile) {
     EXPECT_EQ(FindCutTexts(Strip("Head")) + FindCutTexts(Strip("Cars")) + FindCutTexts(Strip("CarParts")),
               "");
     EXPECT_TRUE(Texts(Strip("Cars")).find("-1") == std::string::npos) << "the car has its type's stats";
+    EXPECT_NE(Texts(Strip("Cars")).find("0/10|"), std::string::npos);
     EXPECT_TRUE(Texts(Strip("Loot")).starts_with("x7|"));
     EXPECT_EQ(Strip("Loot/Ground/Viewport").GetRect().RightInset(), 0);
     EXPECT_EQ(Texts(Strip("Ring")), "0/10|");
