@@ -121,6 +121,7 @@ bool MVMessage::MayShow(const MVMessageInstance& message) const {
 }
 
 void MVMessage::Show(const Ptr<MVMessageInstance>& message) {
+    TooltipsHandler::HideTooltips(); // what they point at is covered
     Tweens::Cancel(autoClose);
     // What it interrupts may be on its way in or out.
     Tweens::Cancel(panel->Body());
