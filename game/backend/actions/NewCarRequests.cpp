@@ -21,7 +21,6 @@
 #include "game/ui/MVXPHandler.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/ColorHandler.h"
-#include <set>
 
 using Match = VehicleScannerV2ResponseMatch;
 
@@ -57,12 +56,21 @@ static const char* ProblemOfScan(const Json& errors) {
     return "scanner_error";
 }
 
+// By their ids.
+static std::set<std::string> GetOwnCars() {
+    std::set<std::string> ids;
+    for (auto& car : MVCarHandler::playerCarlist) ids.insert(car->carData->gsID());
+    return ids;
+}
+
+static bool IsLost(const BackendAnswer& answer) { return answer.Errors()["error"] == Json("timeout"); }
+
 struct NewCarRequests::Scan {
     Match match;
     Ptr<VehicleImageStoreRequest> photo;
     OnScanned OnComplete;
     OnScanProblem OnError;
-    std::set<std::string> ownCars; // ids, before the scan
+    OwnCars ownCars = GetOwnCars(); // before the scan
     SCENES scene = MVSceneloader::instance->CurrentScene();
     int sendings = 0;
 
@@ -75,7 +83,6 @@ void NewCarRequests::AddCarToGameSparks(const Match& carMatch, const Ptr<Vehicle
     const std::string& state = backend.myPlayer->locationString;
     MVDebug::Log("Adding car to GameSpark .. " + state + " " + carMatch.Plate, MVLogType::GS);
     auto scan = Make<Scan>(carMatch, photo, OnComplete, OnError);
-    for (auto& car : MVCarHandler::playerCarlist) scan->ownCars.insert(car->carData->gsID());
     backend.Send({.request = BackendCall::Prize(DescribeScan(carMatch, state, colorHEX)),
                   .operation = "AddCarToGameSparks",
                   .onSend =
@@ -119,20 +126,28 @@ void NewCarRequests::OnScanRefused(const Ptr<Scan>& scan, const BackendAnswer& a
         MVSendPicture::SetPlatePictureError(scan->photo, error);
         scan->Fail(problem);
     };
-    // When only an answer was lost, the car is in the garage by now.
-    bool mayBeThere =
-        errors["error"] == Json("timeout") || (scan->sendings > 1 && errors.Has("CarAlreadyAdded"));
-    if (!mayBeThere) return giveUp();
-    auto look = [=, this] {
-        for (auto& car : std::vector(MVCarHandler::playerCarlist))
-            if (!scan->ownCars.contains(car->carData->gsID()) && !car->carData->Brand.empty()) {
-                Welcome(car);
-                backend.progression->GetScannerSlots(); // the lobby loads the rest
-                return ShowScannedCar(*scan, car);
-            }
-        giveUp();
+    if (!IsLost(answer) && !(scan->sendings > 1 && errors.Has("CarAlreadyAdded"))) return giveUp();
+    auto show = [=, this](const Ptr<Car>& car) {
+        backend.progression->GetScannerSlots(); // the lobby loads the rest
+        ShowScannedCar(*scan, car);
     };
-    backend.cars->GetCarList(look, giveUp);
+    FindNewCar(scan->ownCars, "", show, giveUp);
+}
+
+void NewCarRequests::FindNewCar(const OwnCars& ownCars, const std::string& unicarKey, OnCar onFound,
+                                Callback<> onNone) {
+    auto look = [=, this] {
+        for (auto& car : std::vector(MVCarHandler::playerCarlist)) {
+            const CarData& record = *car->carData;
+            bool isWanted = unicarKey.empty() ? !record.Brand.empty() : record.UniqueCarKey == unicarKey;
+            if (!isWanted || ownCars.contains(record.gsID())) continue;
+            Welcome(car);
+            onFound(car);
+            return;
+        }
+        onNone();
+    };
+    backend.cars->GetCarList(look, onNone);
 }
 
 void NewCarRequests::StartGuard() {
@@ -188,7 +203,11 @@ void NewCarRequests::ReadScan(const Json& data) {
 void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& color, OnCar OnComplete,
                                OnProblem OnError) {
     auto fail = [=](const char* key) { OnError(Localized(key)); };
-    backend.Send({.request = BackendEvents::buy_unicar(color, unicarKey),
+    auto showLate = [=, this](const Ptr<Car>& car) {
+        OnComplete(car);
+        backend.playerLoad->UpdatePlayerDetails(); // for its price
+    };
+    backend.Send({.request = BackendCall::Prize(BackendEvents::buy_unicar(color, unicarKey)),
                   .operation = "BuyUnicar",
                   .onSuccess =
                       [=, this](auto& answer) {
@@ -204,7 +223,9 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
                           backend.progression->MissionsGetCurrent();
                       },
                   .onError =
-                      [=](auto& answer) {
+                      [=, this, ownCars = GetOwnCars()](auto& answer) {
+                          if (IsLost(answer))
+                              return FindNewCar(ownCars, unicarKey, showLate, [=] { fail("build_error"); });
                           fail(answer.Errors().Has("GarageIsFull")     ? "garage_full"
                                : answer.Errors().Has("NotEnoughParts") ? "not_enough_parts"
                                                                        : "build_error");
@@ -228,24 +249,32 @@ void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::str
                                     const std::string& raceId, int buySlots, OnCar OnComplete,
                                     OnProblem OnError) {
     auto fail = [=](const char* key) { OnError(Localized(key)); };
-    backend.Send({.request = BackendEvents::buy_required_car(color, unicarKey, raceId, buySlots),
-                  .operation = "BuyRequiredCar",
-                  .onSuccess =
-                      [=, this](auto& answer) {
-                          const Json& data = answer.ScriptData()["data"];
-                          if (auto car = TakeIn(data)) {
-                              int& greens = backend.myPlayer->greens;
-                              greens = data["newGreensAmount"].Int().value_or(greens);
-                              if (!OnComplete(car)) fail("could_not_make_purchase");
-                              MVGameSparksAnalysis::BoughtRequiredCar(car->carData->UniqueCarKey);
-                          } else {
-                              fail("could_not_make_purchase");
-                          }
-                          backend.progression->MissionsGetCurrent();
-                      },
-                  .onError =
-                      [=](auto& answer) {
-                          fail(answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
-                                                                      : "could_not_make_purchase");
-                      }});
+    auto showLate = [=, this](const Ptr<Car>& car) {
+        OnComplete(car);
+        backend.playerLoad->UpdatePlayerDetails(); // for its price
+    };
+    backend.Send(
+        {.request = BackendCall::Prize(BackendEvents::buy_required_car(color, unicarKey, raceId, buySlots)),
+         .operation = "BuyRequiredCar",
+         .onSuccess =
+             [=, this](auto& answer) {
+                 const Json& data = answer.ScriptData()["data"];
+                 if (auto car = TakeIn(data)) {
+                     int& greens = backend.myPlayer->greens;
+                     greens = data["newGreensAmount"].Int().value_or(greens);
+                     if (!OnComplete(car)) fail("could_not_make_purchase");
+                     MVGameSparksAnalysis::BoughtRequiredCar(car->carData->UniqueCarKey);
+                 } else {
+                     fail("could_not_make_purchase");
+                 }
+                 backend.progression->MissionsGetCurrent();
+             },
+         .onError =
+             [=, this, ownCars = GetOwnCars()](auto& answer) {
+                 if (IsLost(answer))
+                     return FindNewCar(ownCars, unicarKey, showLate,
+                                       [=] { fail("could_not_make_purchase"); });
+                 fail(answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
+                                                             : "could_not_make_purchase");
+             }});
 }

@@ -56,7 +56,8 @@ void ShowRaceOpponent::DressCar(Car3DModel& model, Car& car) {
     trController->Start(WaitToSetSpecialCar(&model));
 }
 
-// Each place's first child holds its label; both stand above the higher roof. Wide cars stand further apart, and further back.
+// Each place's first child holds its label; both stand above the higher roof. Wide cars stand further apart,
+// and further back.
 void ShowRaceOpponent::MakeRoomFor(const Car3DModel& car) {
     Transform& place = car.object->Parent()->transform;
     float roof = car.GetCarBodyRenderer().WorldBounds().Max().y - place.Position().y;

@@ -113,7 +113,8 @@ protected:
         for (const Action& action : LoadsAndActions()) {
             SCOPED_TRACE(action.name);
             Json wealth = Try(action, [] {}, End::Done);
-            End itsEnd = isTimeOut && action.isPatient ? End::Done : end;
+            bool isSaved = action.isPatient || (action.bringsCar && end == End::DoneUnheard);
+            End itsEnd = isTimeOut && isSaved ? End::Done : end;
             Json troubled = Try(action, trouble, itsEnd, isTimeOut ? 35 : 4);
             if (itsEnd == End::NotDone) continue;
             // Some prices fall by the minute.

@@ -156,13 +156,13 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
      },
      Both, true},
     {"build a car",
-     [](Done done, Done failed) {
-         Backend().newCars->BuyUnicar("pebble", "D9483B", Any(done), Any(failed));
-     }},
+     [](Done done, Done failed) { Backend().newCars->BuyUnicar("pebble", "D9483B", Any(done), Any(failed)); },
+     Both, false, false, true},
     {"buy a car for a race",
      [](Done done, Done failed) {
          Backend().newCars->BuyRequiredCar("pebble", "D9483B", RaceThatIs(false), 1, Any(done), Any(failed));
-     }},
+     },
+     Both, false, false, true},
     {"ask whether it is for sale",
      [](Done, Done) {
          Backend().newCars->CanBuyRequiredCar(Backend().races->currentPlayerRaceList.back(), {});

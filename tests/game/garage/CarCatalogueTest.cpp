@@ -94,16 +94,15 @@ TEST_F(CarCatalogueTest, ACarIsBuiltOnceAndOnlyWithPartsAndAPlace) {
     EXPECT_EQ(Player().GetPartsForCar(Type(7)), 100);
 }
 
-TEST_F(CarCatalogueTest, ACarWhoseAnswerWasLostIsNotOfferedAgain) {
+TEST_F(CarCatalogueTest, ACarWhoseAnswerWasLostIsRevealed) {
     Grant("parts " + Type(7) + " 200");
     Open();
     List().ShowUnicar(Type(7));
     AskToBuild();
     Switches::Run("lose 1 answers");
     Answer(0);
-    Pass(65);
-    Close();
+    Pass(15);
+    EXPECT_TRUE(ShowACar::IsShowingCar());
     EXPECT_EQ(MVCarHandler::playerCarlist.size(), 5u);
-    EXPECT_FALSE(IsShown("Build"));
-    EXPECT_TRUE(IsShown("CloseProfile"));
+    EXPECT_EQ(Player().GetPartsForCar(Type(7)), 100);
 }
