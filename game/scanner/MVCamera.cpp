@@ -69,7 +69,7 @@ void MVCamera::OnStartUp() {
 void MVCamera::OnUpdate() {
     UpdateOrientation(Services::DeviceCamera().Orientation(), false);
     // A place may be bought, or a car scrapped, on top of this screen.
-    if (garageButton->IsActive() != HasNoPlaceForACar()) ShowWhetherGarageIsFull();
+    if (garageButton->IsActive() != HasNoPlaceForACar()) ShowWhatAScanLacks();
     if (canTakePicture) viewfinder->HandleZoom();
     MVResources::isCameraUpright = !isScanning && currentOrientation == DeviceOrientation::Portrait;
 }
@@ -94,14 +94,16 @@ void MVCamera::UpdateOrientation(DeviceOrientation orientation, bool force) {
 void MVCamera::UpdatePowerSlots() {
     const ScannerSlots& slots = MVManagers::MyPlayer()->scannerSlots;
     refillButton->SetActive(slots.current < float(slots.GetTotal()));
-    ShowWhetherGarageIsFull();
+    ShowWhatAScanLacks();
     gauge->UpdatePowerSlots();
 }
 
-void MVCamera::ShowWhetherGarageIsFull() {
+void MVCamera::ShowWhatAScanLacks() {
     garageButton->SetActive(HasNoPlaceForACar());
     if (HasNoPlaceForACar())
         cameraButton->SetGarageFull();
+    else if (HasNoCharge())
+        cameraButton->SetOutOfPower();
     else
         cameraButton->SetNormal();
 }

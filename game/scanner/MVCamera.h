@@ -42,7 +42,7 @@ public:
 private:
     void OnStartUp();
     void UpdateOrientation(DeviceOrientation orientation, bool force);
-    void ShowWhetherGarageIsFull();
+    void ShowWhatAScanLacks();
     void CheckForEmptyCameraTooltip();
 
     void Shoot();

@@ -38,8 +38,7 @@ public:
     Ref<Canvas> canvas;
 
     Event<> onShowNickname, onToggleFavorite, onScrapCar, onTestDrive, onBuildCar;
-    // Takes over when the last reveal is closed. It stays for later ones.
-    std::function<void()> OnCloseShowACar; // serves once
+    std::function<void()> OnCloseShowACar; // takes over when the last reveal is closed, once
 
     void Bttn_ShowNickname() { onShowNickname.Raise(); }
     void Bttn_ToggleFavorite() { onToggleFavorite.Raise(); }
