@@ -26,7 +26,7 @@ public:
     Ref<ScrewedLinesAnimated> specialRaceScrewedLinesAnimated;      // tells the number of laps
     Ref<Object> loadingObj;                                         // until there is a ghost
     Ref<Slider> topSpeedSlider, handlingSlider, accelerationSlider; // for trying out stats
-    float topSpeedMultiplier = 1; // from the car's speed to the one that is shown
+    float topSpeedMultiplier = 3.6f; // from the car's speed to the one that is shown
 
     // A way out is refused otherwise, and so is a second tap on it.
     static bool CanLoadScene();
