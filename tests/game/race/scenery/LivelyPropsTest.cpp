@@ -163,7 +163,7 @@ TEST_F(LivelyPropsTest, EachFindsItsPlaceOnItsTrack) {
         {"city0",
          {"Baggage", "TrafficLight", "Crossing", "BusStop", "Crane", "Birds", "Stand", "fire_hydrant"}},
         {"offroad2", {"Railway", "Show", "Searchlight", "Windsock", "Birds", "hay_bale"}},
-        {"sport0", {"Chase", "PitLight", "Television", "LapClock", "Searchlight", "Windsock"}}};
+        {"sport0", {"Chase", "PitLight", "Television", "LapClock", "Searchlight", "Windsock", "Rescue"}}};
     for (auto& [track, props] : tracks) {
         Trial trial(Trial::RaceOn(track), Starter);
         for (const char* name : props) EXPECT_TRUE(Object::FindAnywhere(name)) << track << " " << name;
