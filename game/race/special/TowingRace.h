@@ -37,6 +37,7 @@ private:
     float wheelLift = 0;             // of wheels that look larger than they are, in their parent's units
     Ref<Joint> joint;
     Ref<BoxCollider> towedCollider;
+    float overhang = 0; // of a long car, which keeps what it pulls further off
     double carriedUntil = 0;
 
     SCENE_FIELDS(m_WheelColliders, wheels, wheelLift)
