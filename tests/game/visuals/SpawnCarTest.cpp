@@ -33,10 +33,14 @@ TEST_F(SpawnCarTest, ShowsThePlayersBestCarOrAMadeUpOne) {
 
 TEST_F(SpawnCarTest, LargeCarsAreShownSmaller) {
     MVLocalSettings::disableShadows = true;
-    Car3DModel &small = Arrived("pebble"), &large = Arrived("blazewell");
+    Car3DModel& small = Arrived("pebble");
+    Ref<Car3DModel> large;
+    AssetLink<Template> model("../../tests/game/visuals/large_car");
+    Hub().mvCarhandler->SpawnCarModel(model, Object::Create("place"), [&](Car3DModel& car) { large = &car; });
+    Frames(1);
     EXPECT_FLOAT_EQ(small.GetTransform().LocalScale().x, 0.01f);
-    EXPECT_FLOAT_EQ(large.GetTransform().LocalScale().x, 0.008f);
-    EXPECT_FLOAT_EQ(large.GetTransform().LocalPosition().y, 0.1f);
+    EXPECT_FLOAT_EQ(large->GetTransform().LocalScale().x, 0.008f);
+    EXPECT_FLOAT_EQ(large->GetTransform().LocalPosition().y, 0.1f);
     Object* shadow = small.object->Find("Shadow");
     ASSERT_TRUE(shadow) << "without shadows of the sun it stands on a blot";
     EXPECT_NEAR(shadow->transform.Position().y, 0, 0.001f);
