@@ -164,6 +164,21 @@ bool Cars::MeetsRequirements(const Json& race, const Json& unicar) {
                                 [&](const Json& tag) { return Holds(tags, tag); });
 }
 
+static bool IsAtTopLevel(const Call& call, const Json& car) {
+    return Whole(car["upgrade_2"], "current_level") >=
+           int64_t(call.Game().Setting("car_settings", "max_car_level", 10));
+}
+
+bool Cars::ArePartsOfUse(const Call& call, const std::string& unicar) {
+    bool isOwned = false;
+    for (const Json& car : call.player["cars"].Items()) {
+        if (TextOf(car, "UniqueCarKey") != unicar) continue;
+        if (!IsAtTopLevel(call, car)) return true;
+        isOwned = true;
+    }
+    return !isOwned;
+}
+
 bool Cars::IsOnCooldown(const Json& car, int64_t now) { return Whole(car, "cooldown") > now; }
 
 void Cars::StartCooldown(Call& call, Json& car) {
@@ -356,13 +371,12 @@ Json Cars::Upgrade(Call& call) {
     }
     if (points != 3) throw Refusal("InvalidRequest", "stats");
 
-    int64_t level = Whole(car["upgrade_2"], "current_level");
-    if (level >= int64_t(call.Game().Setting("car_settings", "max_car_level", 10))) throw Refusal("MaxLevel");
+    if (IsAtTopLevel(call, car)) throw Refusal("MaxLevel");
     int64_t parts = Whole(car["upgrade_2"], "parts_cost");
     if (Whole(call.player["parts_wallet"], unicar) < parts) throw Refusal("NotEnoughParts");
     Rewards::AddParts(call, unicar, -parts);
     Rewards::Pay(call, "tools", Whole(car["upgrade_2"], "tools_cost"), "NotEnoughTools");
-    car["upgrade_2"] = UpgradeRecord(level + 1);
+    car["upgrade_2"] = UpgradeRecord(Whole(car["upgrade_2"], "current_level") + 1);
     car["performance"] = Performance(call.Game(), car, call.Game().UnicarOf(car));
     Achievements::Count(call, "VehicleUpgraded");
     return {{"data", {{"upgrade_2", car["upgrade_2"]}}}};

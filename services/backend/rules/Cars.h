@@ -24,6 +24,9 @@ bool MeetsRequirements(const Json& race, const Json& unicar);
 // In km/h, with the points that it was given.
 double TopSpeed(const Content& content, const Json& car);
 
+// Whether parts for the type can still build or better a car.
+bool ArePartsOfUse(const Call& call, const std::string& unicar);
+
 bool IsOnCooldown(const Json& car, int64_t now);
 void StartCooldown(Call& call, Json& car);
 // What every run brings: parts for the car's type, its history, and its rest. Answers the car.

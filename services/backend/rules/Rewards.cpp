@@ -60,8 +60,14 @@ static Json DrawContent(Call& call, const Json& definition) {
         std::string name = "R" + std::to_string(rarity);
         if (int64_t parts = Whole(definition["Parts"][name], "Parts")) {
             const Json& all = call.Game().unicars["data"];
-            auto types = OfRarity(all, "Uni_key", rarity,
-                                  [&](const Json& type) { return Whole(type, "Index") < unlocked; });
+            auto isUnlocked = [&](const Json& type) { return Whole(type, "Index") < unlocked; };
+            // Where all cars of that rarity are at their top, the next higher one stands in.
+            std::vector<std::string> types;
+            for (int higher = rarity; higher <= 6 && types.empty(); ++higher)
+                types = OfRarity(all, "Uni_key", higher, [&](const Json& type) {
+                    return isUnlocked(type) && Cars::ArePartsOfUse(call, TextOf(type, "Uni_key"));
+                });
+            if (types.empty()) types = OfRarity(all, "Uni_key", rarity, isUnlocked);
             if (types.empty()) types = OfRarity(all, "Uni_key", rarity, [](const Json&) { return true; });
             if (!types.empty()) content["car_parts"][types[random.Next(int(types.size()))]] = parts;
         }

@@ -1,3 +1,4 @@
+#include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/people/SignIn.h"
 #include "tests/services/backend/BackendTest.h"
@@ -274,6 +275,24 @@ TEST_F(Rules, ChanceBringsOnlyItemsOfDivisionsThatAreReached) {
     EXPECT_EQ(highestGroups(), std::pair(false, false));
     Set("divisionPoints", 100000);
     EXPECT_EQ(highestGroups(), std::pair(true, true));
+}
+
+TEST_F(Rules, ToolboxesBringNoPartsForCarsAtTheirTop) {
+    Set("greens", 10000);
+    backend->Change([](Call& call) {
+        for (const Json& type : call.Game().unicars["data"].Items())
+            if (Whole(type, "Rarity") == 1)
+                Cars::Add(call, Cars::Make(call, TextOf(type, "Uni_key"), "FF0000"));
+        for (Json& car : call.player["cars"].EditItems()) car["upgrade_2"]["current_level"] = 10;
+    });
+    const Json cabinet{{"shortCode", "toolcabinet_0"}, {"quantity", 1}, {"currencyShortCode", "greens"}};
+    for (int i = 0; i < 10; ++i) {
+        Ask("BuyVirtualGoodsRequest", cabinet);
+        Json toolbox = Ask("ConsumeVirtualGoodRequest", cabinet)["scriptData"]["toolbox"];
+        EXPECT_GT(toolbox["car_parts"].Members().size(), 0u);
+        for (auto& [type, parts] : toolbox["car_parts"].Members())
+            EXPECT_GT(Whole(*content.FindUnicar(type), "Rarity"), 1) << type;
+    }
 }
 
 TEST_F(Rules, TheShopChangesEveryDayAndForgetsNoPurchase) {
