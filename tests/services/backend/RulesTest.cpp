@@ -279,6 +279,7 @@ TEST_F(Rules, ChanceBringsOnlyItemsOfDivisionsThatAreReached) {
 
 TEST_F(Rules, ToolboxesBringNoPartsForCarsAtTheirTop) {
     Set("greens", 10000);
+    Set("workshop_unlocks", 50);
     backend->Change([](Call& call) {
         for (const Json& type : call.Game().unicars["data"].Items())
             if (Whole(type, "Rarity") == 1)
