@@ -90,6 +90,8 @@ void RaceStage::PlaceCar(Car3DModel& model, size_t spot, const CarSpecialRace* s
         look->Instantiate(background.object)
             .Get<SpecialRaceBase>()
             ->AttatchToCar3DModel(model, &background.carAttatchmentRotation.at(spot)->transform, scale / 2);
+    if (model.currentSpecialCarType == Car3DModel::SpecialCarType::Monster) // wide ones stand further apart
+        model.GetTransform().SetLocalPosition(model.GetTransform().LocalPosition() * Vec3(1.25f, 1, 1));
     background.carZooms.at(spot)->ZoomToACar(&model, false);
 }
 
