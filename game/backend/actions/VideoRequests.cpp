@@ -36,6 +36,7 @@ void VideoRequests::ViewAd(AdType adType, const std::string& video_id, const std
              [=, this](auto&) {
                  MVMessage::ShowMessage(Localized("show_rewarded_video"), Localized("quickrace_error"))
                      .AddOk()
+                     .SetForceMessage(true) // in a race, too
                      .EnqeueMVMessageInstance();
                  backend.playerLoad->UpdatePlayerDetails();
                  onError();
