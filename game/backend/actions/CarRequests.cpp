@@ -117,7 +117,10 @@ void CarRequests::SetCarNickname(const Ptr<Car>& car, const std::string& nicknam
     if (std::string id = IdOf(car); !id.empty())
         backend.Send({.request = BackendEvents::set_car_nickname(id, nickname),
                       .operation = "SetCarNickname",
-                      .onSuccess = [](auto&) { Analysis::CarNicknameCustomize(); }});
+                      .onSuccess = [=](auto&) {
+                          for (auto& record : RecordsOf(car)) record->carData->nickname = nickname;
+                          Analysis::CarNicknameCustomize();
+                      }});
 }
 
 void CarRequests::SetCarPlate(const Ptr<Car>& car, const std::string& plate,
