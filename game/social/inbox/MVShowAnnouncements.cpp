@@ -115,8 +115,9 @@ void MVShowAnnouncements::OnClaimReward() { TooltipsHandler::HideTooltips(); }
 // --- Pages
 
 void MVShowAnnouncements::SetHighlight(int announcements, int messages) {
-    SetBadge(News, announcements);
-    SetBadge(Messages, messages);
+    // Nobody needs to be led to the page that is open.
+    SetBadge(News, isOpen && currentScreen == News ? 0 : announcements);
+    SetBadge(Messages, isOpen && currentScreen == Messages ? 0 : messages);
 }
 
 void MVShowAnnouncements::SetBadge(int page, int count) {
