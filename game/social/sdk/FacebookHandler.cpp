@@ -43,6 +43,7 @@ void FacebookHandler::SignInFacebookUserFromToken(const std::string& facebookId)
 }
 
 static void OnPictureFound(const std::string& answer) {
+    if (!Services::SocialLogin().IsLoggedIn()) return; // the next player must not get this one's picture
     auto json = Json::Parse(answer);
     auto url = json ? (*json)["data"]["url"].Text() : std::nullopt;
     if (!url) return;
