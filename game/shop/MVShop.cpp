@@ -80,30 +80,35 @@ void MVShop::ShowMVShop(const std::string& showShopFrom, Action onShow, Action o
 }
 
 void MVShop::ShowOffers(Action onShow, bool shouldOnlyShowEssentials) {
-    Stop(followOffers);
-    auto layOut = offers.Only(this, [=, this] {
+    Stop(renewOffers);
+    auto onAnswer = offers.Only(this, [=, this](bool haveCome) {
+        auto renew = [=, this] { ShowOffers(haveCome ? Action() : onShow, shouldOnlyShowEssentials); };
+        renewOffers = Start(RenewOffersIE(haveCome, renew));
+        if (!haveCome) return;
         catalogue->SetUpVirtualGoods(shouldOnlyShowEssentials);
-        followOffers = Start(FollowOffers(shouldOnlyShowEssentials));
         if (onShow) onShow();
     });
     MVGameSparksHandler& backend = MVManagers::Backend();
     // What the player bought yesterday may be on offer again.
     if (backend.shop->HasDayEnded()) backend.playerLoad->UpdatePlayerDetails();
     if (backend.shop->IsOld())
-        backend.shop->GetShopInventory(layOut);
+        backend.shop->GetShopInventory([=] { onAnswer(true); }, [=] { onAnswer(false); });
     else
-        layOut();
+        onAnswer(true);
 }
 
-// The day may end while the player stands in the shop.
-Routine MVShop::FollowOffers(bool shouldOnlyShowEssentials) {
-    auto isOutdated = [this] {
-        return MVManagers::Backend().shop->HasDayEnded() || !catalogue->ShowsCurrentTier();
+// They may be lost on their way, and the day may end while the player stands in the shop.
+Routine MVShop::RenewOffersIE(bool haveCome, Action renew) {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    bool isClockWrong = backend.shop->HasDayEnded(); // no newer offers would end that
+    auto areOutdated = [&] {
+        return !haveCome || (!isClockWrong && backend.shop->HasDayEnded()) || !catalogue->ShowsCurrentTier();
     };
     do {
-        co_await RealSeconds{1};
-    } while (!isOpen || IsLoading() || MVMessage::IsShowingSomething() || !isOutdated());
-    ShowOffers({}, shouldOnlyShowEssentials);
+        co_await RealSeconds{2};
+    } while (!isOpen || IsLoading() || MVMessage::IsShowingSomething() || !backend.IsOnlineAndConnected() ||
+             !areOutdated());
+    renew();
 }
 
 void MVShop::HideMVShop() {

@@ -80,14 +80,14 @@ public:
 private:
     Routine StartUpIE();
     void ShowOffers(Action onShow, bool shouldOnlyShowEssentials);
-    Routine FollowOffers(bool shouldOnlyShowEssentials);
+    Routine RenewOffersIE(bool haveCome, Action renew);
     void MoveShop(bool set);
     void MoveToPack(FundAmount fundAmount, int delay);
 
     bool isOpen = false;
     Action onHideShopAction;
     Latest offers;
-    RoutineHandle followOffers;
+    RoutineHandle renewOffers;
 
     Ref<Object> shopShopGameObject, _shopRecttransform;
     Ref<CanvasGroup> _backgroundCanvasGroup;

@@ -26,7 +26,7 @@ static void MarkAsNew(const std::string& key) {
     if (MVManagers::instance->mvPlayerinventory->GetAccessory(key)) MVPlayerInventory::AddToNewInventory(key);
 }
 
-void ShopRequests::GetShopInventory(Callback<> onComplete) {
+void ShopRequests::GetShopInventory(Callback<> onComplete, Callback<> onError) {
     // A shop without goods is asked for again when it opens.
     auto dropGoods = [this](auto&...) {
         VirtualGoodsList.clear();
@@ -41,7 +41,10 @@ void ShopRequests::GetShopInventory(Callback<> onComplete) {
                   .operation = "GetShopInventory",
                   .onThrottled = dropGoods,
                   .onSuccess = onSuccess,
-                  .onError = dropGoods});
+                  .onError = [=](auto&) {
+                      dropGoods();
+                      onError();
+                  }});
 }
 
 template <class T> static std::vector<T> ReadList(const Json& items) {

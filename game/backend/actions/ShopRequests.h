@@ -20,7 +20,7 @@ public:
     double lastShopUpdate = Never;
     int lastShopLevel = -1;
 
-    void GetShopInventory(Callback<> onComplete = {});
+    void GetShopInventory(Callback<> onComplete = {}, Callback<> onError = {});
     void ForgetOffers();
     bool IsOld() const;
     bool HasDayEnded() const;
