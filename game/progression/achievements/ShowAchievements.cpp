@@ -147,9 +147,19 @@ void ShowAchievements::AddToAchievementChangeList(const std::vector<Ptr<Achievem
         SocialManager::SetAchievementProgress(change->achievement_id, change->GetNewCounter());
         MVManagers::instance->mvAchievementManager->AddToPlayerAchievement(change->achievement_id,
                                                                            change->new_counter);
-        if (!_isShowingAchievemetns) achievementChangesList.push_back(change);
+        if (!_isShowingAchievemetns) Enqueue(change);
     }
     if (_isShowingAchievemetns && !changes.empty()) _achievementList->UpdateCollectable();
+}
+
+// Steps of the same achievement that wait are told as one.
+void ShowAchievements::Enqueue(const Ptr<AchievementChanges>& change) {
+    for (auto& waiting : achievementChangesList)
+        if (waiting->achievement_id == change->achievement_id) {
+            waiting->new_counter = change->new_counter;
+            return;
+        }
+    achievementChangesList.push_back(change);
 }
 
 bool ShowAchievements::CanShowAchievementPopIn() const {

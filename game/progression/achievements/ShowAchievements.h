@@ -54,6 +54,7 @@ public:
 private:
     void OnAchievementsArrived(const Guid& achievementId);
     void Slide(bool open);
+    void Enqueue(const Ptr<AchievementChanges>& change);
 
     std::deque<Ptr<AchievementChanges>> achievementChangesList;
     double achievementWait = 0;

@@ -103,15 +103,18 @@ TEST_F(AchievementsTest, APopInMakesWayForARevealThatBegins) {
 
 TEST_F(AchievementsTest, APopInWaitsForAPanelAndTheListShowsProgressItself) {
     Lobby().Bttn_Missions();
-    Tell("scans", 0, 2);
+    Tell("races", 0, 3);
+    Tell("races", 3, 4);
     Pass(1);
     EXPECT_FALSE(popIn.IsShowing());
     MVShowMissions::instance->Bttn_Back();
     Pass(1);
     EXPECT_TRUE(popIn.IsShowing());
+    Pass(5);
+    EXPECT_FALSE(popIn.IsShowing()) << "both steps were one";
 
     screen.ShowPlayerAchievements(true);
-    Pass(6);
+    Pass(2);
     Tell("scans", 2, 3);
     Pass(1);
     EXPECT_FALSE(popIn.IsShowing());
