@@ -23,9 +23,10 @@ struct BackendCall {
 
     static constexpr int UntilAnswered = std::numeric_limits<int>::max();
 
-    // For prizes, which the backend pays only once, but tells again. The player waits to see them.
-    static constexpr int PrizeTries = 1;
-    static BackendRequest Prize(BackendRequest request) {
+    // For what the player waits to see, above all prizes: the backend pays them only once, but tells them
+    // again.
+    static constexpr int AwaitedTries = 1;
+    static BackendRequest Awaited(BackendRequest request) {
         request.responseLimit = 8000;
         return request;
     }

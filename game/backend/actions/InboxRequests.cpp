@@ -66,7 +66,7 @@ void InboxRequests::SetLastSeenMessage() {
 void InboxRequests::CollectMessagesReward(const std::string& messageId,
                                           Callback<const Ptr<GenericReward>&> onComplete,
                                           Callback<> onError) {
-    backend.Send({.request = BackendCall::Prize(BackendEvents::collect_private_message_reward(messageId)),
+    backend.Send({.request = BackendCall::Awaited(BackendEvents::collect_private_message_reward(messageId)),
                   .operation = "CollectMessagesReward",
                   .onSuccess =
                       [=](auto& answer) {
@@ -77,7 +77,7 @@ void InboxRequests::CollectMessagesReward(const std::string& messageId,
                           MVSceneloader::instance->SetGenericLoading(false);
                           onError();
                       },
-                  .timeOutTries = BackendCall::PrizeTries});
+                  .timeOutTries = BackendCall::AwaitedTries});
 }
 
 void InboxRequests::SetPrivateMessageChoice(const std::string& messageId, int choice) {

@@ -83,7 +83,7 @@ void NewCarRequests::AddCarToGameSparks(const Match& carMatch, const Ptr<Vehicle
     const std::string& state = backend.myPlayer->locationString;
     MVDebug::Log("Adding car to GameSpark .. " + state + " " + carMatch.Plate, MVLogType::GS);
     auto scan = Make<Scan>(carMatch, photo, OnComplete, OnError);
-    backend.Send({.request = BackendCall::Prize(DescribeScan(carMatch, state, colorHEX)),
+    backend.Send({.request = BackendCall::Awaited(DescribeScan(carMatch, state, colorHEX)),
                   .operation = "AddCarToGameSparks",
                   .onSend =
                       [=, this](auto&) {
@@ -93,7 +93,7 @@ void NewCarRequests::AddCarToGameSparks(const Match& carMatch, const Ptr<Vehicle
                   .onThrottled = [=, this] { EndGuard(*scan); },
                   .onSuccess = [=, this](auto& answer) { OnScanAnswer(*scan, answer.ScriptData()); },
                   .onError = [=, this](auto& answer) { OnScanRefused(scan, answer); },
-                  .timeOutTries = BackendCall::PrizeTries});
+                  .timeOutTries = BackendCall::AwaitedTries});
 }
 
 void NewCarRequests::OnScanAnswer(const Scan& scan, const Json& data) {
@@ -207,7 +207,7 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
         OnComplete(car);
         backend.playerLoad->UpdatePlayerDetails(); // for its price
     };
-    backend.Send({.request = BackendCall::Prize(BackendEvents::buy_unicar(color, unicarKey)),
+    backend.Send({.request = BackendCall::Awaited(BackendEvents::buy_unicar(color, unicarKey)),
                   .operation = "BuyUnicar",
                   .onSuccess =
                       [=, this](auto& answer) {
@@ -254,7 +254,7 @@ void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::str
         backend.playerLoad->UpdatePlayerDetails(); // for its price
     };
     backend.Send(
-        {.request = BackendCall::Prize(BackendEvents::buy_required_car(color, unicarKey, raceId, buySlots)),
+        {.request = BackendCall::Awaited(BackendEvents::buy_required_car(color, unicarKey, raceId, buySlots)),
          .operation = "BuyRequiredCar",
          .onSuccess =
              [=, this](auto& answer) {

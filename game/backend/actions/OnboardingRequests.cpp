@@ -40,7 +40,7 @@ void OnboardingRequests::SetOnboardingCar(int index, Callback<> onComplete) {
 void OnboardingRequests::SetOnboardingIdentifier(State currentID, Callback<> onToolboxAction) {
     latestStep = currentID;
     auto tell = [](State step) { // the last one brings a gift
-        return BackendCall::Prize(
+        return BackendCall::Awaited(
             BackendEvents::set_onboarding_current_identifier(std::string(NameOf(step))));
     };
     // A repeat must not take back a step that has overtaken it.
@@ -96,7 +96,7 @@ void OnboardingRequests::ParticipateInOnboardingRace(const std::string& carID, b
 void OnboardingRequests::CollectOnboardingReward(int toolboxId,
                                                  Callback<const GenericReward&> OnCollectReward,
                                                  Callback<> onError) {
-    backend.Send({.request = BackendCall::Prize(BackendEvents::collect_onboarding_race_reward(toolboxId)),
+    backend.Send({.request = BackendCall::Awaited(BackendEvents::collect_onboarding_race_reward(toolboxId)),
                   .operation = "CollectOnboardingReward",
                   .onSuccess =
                       [=, this](auto& answer) {
@@ -108,5 +108,5 @@ void OnboardingRequests::CollectOnboardingReward(int toolboxId,
                           OnCollectReward(reward);
                       },
                   .onError = [=](auto&) { onError(); },
-                  .timeOutTries = BackendCall::PrizeTries});
+                  .timeOutTries = BackendCall::AwaitedTries});
 }

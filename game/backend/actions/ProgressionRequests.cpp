@@ -93,12 +93,12 @@ void ProgressionRequests::MissionsCompletOrSkipeMission(
         if (skip) backend.playerLoad->UpdatePlayerDetails(); // its price was taken off already
     };
     BackendRequest request = BackendEvents::mission_v2_complete_and_collect_reward(playerMissionId, skip);
-    backend.Send({.request = skip ? request : BackendCall::Prize(request),
+    backend.Send({.request = skip ? request : BackendCall::Awaited(request),
                   .operation = "MissionsCompletOrSkipeMission",
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .errorLog = MVLogType::LOG,
-                  .timeOutTries = skip ? 0 : BackendCall::PrizeTries});
+                  .timeOutTries = skip ? 0 : BackendCall::AwaitedTries});
 }
 
 void ProgressionRequests::GetPlayerAchievements(Callback<> onComplete) {
@@ -125,7 +125,7 @@ void ProgressionRequests::FrontEndAchievementSetValue(AchievementCategory parm, 
 
 void ProgressionRequests::CollectAchievementGoal(const Guid& achievementId, const Guid& goalId,
                                                  OnReward onComplete, Callback<> onError) {
-    backend.Send({.request = BackendCall::Prize(
+    backend.Send({.request = BackendCall::Awaited(
                       BackendEvents::achievement_collect_goal(achievementId.ToText(), goalId.ToText())),
                   .operation = "CollectAchievementGoal",
                   .onSuccess =
@@ -133,27 +133,27 @@ void ProgressionRequests::CollectAchievementGoal(const Guid& achievementId, cons
                           onComplete(Records::FromJson<GenericReward>(answer.ScriptData()["reward"]));
                       },
                   .onError = [=](auto&) { onError(); },
-                  .timeOutTries = BackendCall::PrizeTries});
+                  .timeOutTries = BackendCall::AwaitedTries});
 }
 
 void ProgressionRequests::ClaimDriverProgressionStep(int step, int reward) {
     backend.Send(
-        {.request = BackendCall::Prize(BackendEvents::collect_driver_progression_step(step, reward)),
+        {.request = BackendCall::Awaited(BackendEvents::collect_driver_progression_step(step, reward)),
          .operation = "ClaimDriverProgressionStep",
          .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, false); },
          .onError = [this](auto&) { OnClaimFailed(); },
          .logsRepeats = true,
-         .timeOutTries = BackendCall::PrizeTries});
+         .timeOutTries = BackendCall::AwaitedTries});
 }
 
 void ProgressionRequests::ClaimDriverProgressionLevel(int step, int reward) {
     backend.Send(
-        {.request = BackendCall::Prize(BackendEvents::collect_driver_progression_level(step, reward)),
+        {.request = BackendCall::Awaited(BackendEvents::collect_driver_progression_level(step, reward)),
          .operation = "ClaimDriverProgressionLevel",
          .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, true); },
          .onError = [this](auto&) { OnClaimFailed(); },
          .logsRepeats = true,
-         .timeOutTries = BackendCall::PrizeTries});
+         .timeOutTries = BackendCall::AwaitedTries});
 }
 
 void ProgressionRequests::OnClaimed(const Json& data, int step, int reward, bool isLevel) {

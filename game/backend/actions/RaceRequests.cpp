@@ -155,11 +155,11 @@ void RaceRequests::Racelist_CollectReward(const std::string& raceID,
         Analysis::RaceCollectReward(performance ? performance->score_rank : 0, stats ? stats->races_total : 0,
                                     stats ? stats->races_won : 0, reward ? reward->toolboxId.value_or(0) : 0);
     };
-    backend.Send({.request = BackendCall::Prize(BackendEvents::racelist_collect_reward(raceID)),
+    backend.Send({.request = BackendCall::Awaited(BackendEvents::racelist_collect_reward(raceID)),
                   .operation = "CollectReward",
                   .onSuccess = onSuccess,
                   .onError = [=](auto&) { onError(); },
-                  .timeOutTries = BackendCall::PrizeTries});
+                  .timeOutTries = BackendCall::AwaitedTries});
 }
 
 // The race list plays the way from the old points to the new ones.
@@ -188,7 +188,7 @@ void RaceRequests::TestDrive_End(const std::string& trackKey, const std::string&
 void RaceRequests::QuickRace_Get(const std::string& carID, const Guid& requestGuid,
                                  Callback<const Ptr<MVRace>&, const std::string&, const Guid&> onGetQuickRace,
                                  Callback<QuickRaceError> onQuickRaceError) {
-    backend.Send({.request = BackendEvents::quickrace_get(carID),
+    backend.Send({.request = BackendCall::Awaited(BackendEvents::quickrace_get(carID)),
                   .operation = "QuickRaceGet",
                   .onSuccess =
                       [=](auto& answer) {
@@ -206,7 +206,8 @@ void RaceRequests::QuickRace_Get(const std::string& carID, const Guid& requestGu
                                            : answer.Errors().Has("QuickRaceDisabled")
                                                ? QuickRaceError::DISABLED
                                                : QuickRaceError::UNKNOWN);
-                      }});
+                      },
+                  .timeOutTries = BackendCall::AwaitedTries});
 }
 
 void RaceRequests::QuickRace_StartParticipate(const std::string& carID, const MVRace& race) {
@@ -229,10 +230,11 @@ void RaceRequests::QuickRace_Participate(const MVRace& race, const RaceRun& run,
         auto reward = Records::FromJson<GenericReward>(data["reward"]);
         onParticipateDone(reward ? *reward : GenericReward());
     };
-    backend.Send({.request = BackendEvents::quickrace_participate(run.carID, race.gsID(), run.time,
-                                                                  run.pressPercent, run.driftPercent,
-                                                                  run.obstacleHits, run.topSpeedReached),
+    backend.Send({.request = BackendCall::Awaited(BackendEvents::quickrace_participate(
+                      run.carID, race.gsID(), run.time, run.pressPercent, run.driftPercent, run.obstacleHits,
+                      run.topSpeedReached)),
                   .operation = "QuickRace_Participate",
                   .onSuccess = onSuccess,
-                  .onError = [=](auto&) { onParticipateError(); }});
+                  .onError = [=](auto&) { onParticipateError(); },
+                  .timeOutTries = BackendCall::AwaitedTries});
 }

@@ -185,6 +185,7 @@ void MVLobby::SetButtonHighlights() {
     SetSocialHighlights();
     SetShopBadge();
     SetAchievementHighlight();
+    quickRace->SetQuickRaceVisuals();
 }
 
 void MVLobby::SetRacesHighlight() {

@@ -183,13 +183,15 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
     {"find an opponent",
      [](Done done, Done failed) {
          Backend().races->QuickRace_Get(CarIdAt(0), Guid(), Any(done), Any(failed));
-     }},
+     },
+     Both, true},
     {"start a quick race",
      [](Done, Done) { Backend().races->QuickRace_StartParticipate(CarIdAt(0), *quickRace); }, Nothing},
     {"end a quick race",
      [](Done done, Done failed) {
          Backend().races->QuickRace_Participate(*quickRace, RunWith(CarIdAt(0)), Any(done), failed);
-     }},
+     },
+     Both, true},
     {"end a scripted race",
      [](Done, Done) { Backend().onboarding->ParticipateInOnboardingRace(CarIdAt(0), true); }, Nothing},
     {"end the first steps",
