@@ -133,7 +133,9 @@ void MVSocial::UpdateCanvas() {
         rowOf(request->requestedFriend, true).SetSendRequest(request->request_id);
     for (auto& request : receivedRequests)
         rowOf(request->requestedFriend, true).SetReceivedRequest(request->request_id);
-    if (int requests = int(listed.size()); requests > 0 && !_yourFriendsObj->IsActive()) {
+    if (friendList.empty()) {
+        _yourFriendsObj->SetActive(false);
+    } else if (int requests = int(listed.size()); requests > 0 && !_yourFriendsObj->IsActive()) {
         _yourFriendsObj->SetActive(true);
         _yourFriendsObj->SetSiblingIndex(requests + 1); // the notice of an empty list lies among them
     }
