@@ -136,7 +136,7 @@ void ShowFriendAll::SetFriendAchievements(const Ptr<PlayerAchievementStats>& ach
 }
 
 void ShowFriendAll::Bttn_Achievements() {
-    if (!IsShowingOwnPlayer()) return;
+    if (!IsShowingOwnPlayer() || !object->IsActive()) return; // it may have been closed meanwhile
     ShowAchievements::instance->ShowPlayerAchievements(true);
     Start(CountClaimsIE());
 }
