@@ -53,6 +53,7 @@ private:
     Latest searches;
     // One of the two is seen.
     AssetPtr<Texture> photo;
+    glm::ivec2 fittedSize{0, 0}; // of the photo
     Ref<Street> street;
     std::string photoKey;
 };
