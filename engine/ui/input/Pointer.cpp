@@ -15,6 +15,7 @@ struct Finger {
     Ref<Object> pressed;              // got the touch
     Ref<Object> dragged;              // got the drag, or would get it
     std::vector<Ref<Object>> entered; // with all that they lie in
+    bool hasStopped = false;          // what was moving under it
 };
 std::vector<Finger> fingers;
 
@@ -66,7 +67,11 @@ void Begin(const Touch& touch) {
     finger.dragged = FindAround<DragTarget>(hit);
     UpdateEntered(finger, hit);
     Tell<PressTarget>(finger.pressed, [&](PressTarget& target) { target.OnPointerDown(finger.event); });
-    Tell<DragTarget>(finger.dragged, [&](DragTarget& target) { target.OnDragPossible(finger.event); });
+    for (Ref<Object> around = finger.dragged; around;) {
+        Tell<DragTarget>(
+            around, [&](DragTarget& target) { finger.hasStopped |= target.OnDragPossible(finger.event); });
+        around = around ? FindAround<DragTarget>(around->Parent()) : nullptr;
+    }
     fingers.push_back(std::move(finger));
 }
 
@@ -95,6 +100,7 @@ void Move(Finger& finger, const Touch& touch) {
 void End(Finger& finger, bool isCancelled) {
     if (finger.event.isDragging)
         Tell<DragTarget>(finger.dragged, [&](DragTarget& target) { target.OnDragEnd(finger.event); });
+    finger.event.isDragging |= finger.hasStopped;
     bool isClick = !isCancelled && !finger.event.isDragging && finger.pressed &&
                    std::ranges::find(finger.entered, finger.pressed) != finger.entered.end();
     if (isCancelled) UpdateEntered(finger, nullptr);

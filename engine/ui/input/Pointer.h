@@ -27,8 +27,9 @@ public:
 class DragTarget {
 public:
     virtual ~DragTarget() = default;
-    // A finger was put down where a drag would come here.
-    virtual void OnDragPossible(const PointerEvent&) {}
+    // A finger was put down where a drag would come here. True when that has stopped something: it is no tap
+    // then, and ends as after a drag.
+    virtual bool OnDragPossible(const PointerEvent&) { return false; }
     // False passes the drag on to the next one around this.
     virtual bool OnDragStart(const PointerEvent&) { return true; }
     virtual void OnDrag(const PointerEvent&) {}

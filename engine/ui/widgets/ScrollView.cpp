@@ -125,7 +125,12 @@ void ScrollView::OnLateUpdate() {
     OnScroll.Raise(NormalizedPosition());
 }
 
-void ScrollView::OnDragPossible(const PointerEvent&) { StopMovement(); }
+bool ScrollView::OnDragPossible(const PointerEvent&) {
+    constexpr float Slow = 150; // at which one can aim at a row
+    bool isRunning = glm::length(velocity) > Slow;
+    StopMovement();
+    return isRunning;
+}
 
 bool ScrollView::OnDragStart(const PointerEvent& event) {
     Vec2 way = glm::abs(event.position - event.pressPosition);

@@ -30,7 +30,7 @@ public:
     void OnDisabled() override { isDragged = false; }
     void OnLateUpdate() override;
 
-    void OnDragPossible(const PointerEvent& event) override;
+    bool OnDragPossible(const PointerEvent& event) override;
     bool OnDragStart(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnDragEnd(const PointerEvent& event) override;

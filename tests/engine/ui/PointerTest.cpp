@@ -115,6 +115,11 @@ TEST_F(PointerTest, AListScrollsWhenItsChildrenAreDragged) {
     EXPECT_GT(place().y, 49);
     EXPECT_EQ(place().x, 0);
     EXPECT_GT(view.Velocity().y, 0);
+    view.SetVelocity({0, 900});
+    Touch({Middle});
+    EXPECT_EQ(Take(child), "enter, down, up after a drag, exit") << "it has stopped the list";
+    Touch({Middle});
+    EXPECT_EQ(Take(child), "enter, down, up, exit, click");
     Touch({Middle, Middle - Vec2(100, 0), Middle - Vec2(150, 0), Middle - Vec2(150, 0)});
     EXPECT_LT(place().x, -49);
     Pass(3);
