@@ -17,6 +17,7 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/lobby/PlayerNameAndImage.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/settings/PoliciesViewer.h"
 #include "game/shop/MVShop.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
@@ -142,7 +143,7 @@ void MVResources::WriteCounters() {
 // How much of the strip's ground is seen depends on the screen as well.
 bool MVResources::IsWanted(float& background) const {
     SCENES scene = MVSceneloader::instance->CurrentScene();
-    bool isWanted = scene == SCENES::MVLobby && !isLobbyCovered;
+    bool isWanted = scene == SCENES::MVLobby && !isLobbyCovered && !PoliciesViewer::IsShowingTerms;
     if (scene == SCENES::MVCamera && isCameraUpright) {
         isWanted = true;
         background = 0.75f;

@@ -228,8 +228,8 @@ void MVLobby::SetSocialHighlights() {
 }
 
 void MVLobby::SetShopBadge() {
-    bool isFree = MVManagers::MyPlayer()->ads.NextShopToolbox() < MVManagers::Backend().GetCurrentTime() &&
-                  MVOnboarding::GetCurrentState() == OnboardingState::DONE;
+    bool isFree = MVManagers::Settings()->general_settings.enable_shop && !IsOnboarding() &&
+                  MVManagers::MyPlayer()->ads.NextShopToolbox() < MVManagers::Backend().GetCurrentTime();
     SetBadge(Shop, isFree);
 }
 
