@@ -139,8 +139,9 @@ void MVSignin::OnStarted() {
 }
 
 void MVSignin::OnConnected() {
-    std::string key = MVManagers::instance ? MVManagers::Backend().connectionText : "";
-    connectionText->SetText(key.empty() ? "" : Localized(key));
+    if (!MVManagers::instance) return connectionText->SetText("");
+    const std::string& key = MVManagers::Backend().connectionText;
+    connectionText->SetText(Localized(key.empty() ? "not_connected" : key)); // nor was it before
 }
 
 void MVSignin::SetVersionTexts() {
