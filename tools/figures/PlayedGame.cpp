@@ -11,25 +11,28 @@
 #include "game/shell/MVSceneloader.h"
 
 static void WaitUntil(bool (*condition)()) {
-    for (int frames = 0; !condition(); PlayedGame::Frames(1))
+    for (int frames = 0; !condition(); NewGame::Frames(1))
         if (++frames > 3600) throw Error("the game does not get on");
 }
 
-void PlayedGame::Frames(int count) {
+void NewGame::Frames(int count) {
     while (count-- > 0) Loop::Frame(FrameTime);
 }
 
-PlayedGame::PlayedGame() {
+NewGame::NewGame() {
     Scenes::Load("MVFirstScene");
     WaitUntil([] { return Scenes::Current() == "MVSignUp" && !MVSceneloader::instance->IsLoading(); });
     Frames(60);
+}
+
+NewGame::~NewGame() {
+    Loop::Quit(); // while the services are still there
+}
+
+PlayedGame::PlayedGame() {
     MVManagers::Backend().signIn->CreateUserFromDevice("Robin", {}, {}, false);
     WaitUntil([] { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; });
     MVManagers::Backend().onboarding->SkipOnboarding({});
     WaitUntil([] { return !MVOnboarding::shouldOnboardPlayer && !MVCarHandler::playerCarlist.empty(); });
     Frames(300);
-}
-
-PlayedGame::~PlayedGame() {
-    Loop::Quit(); // while the services are still there
 }

@@ -2,17 +2,23 @@
 #include "engine/files/PassingHome.h"
 #include "services/StandIns.h"
 
-// The whole game with its outside services, for a new player who has a car and is past the first steps.
-class PlayedGame {
+// The whole game with its outside services, at the sign-up of somebody who has never played.
+class NewGame {
 public:
     static constexpr double FrameTime = 1.0 / 60;
 
-    PlayedGame();
-    ~PlayedGame();
+    NewGame();
+    ~NewGame();
 
     static void Frames(int count);
 
 private:
     PassingHome home;
     StandIns standIns; // once there is a home
+};
+
+// For a new player who has a car and is past the first steps.
+class PlayedGame : public NewGame {
+public:
+    PlayedGame();
 };

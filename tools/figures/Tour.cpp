@@ -17,6 +17,20 @@ static void ShowSomeToolbox() {
     MVMessage::instance->ShowToolbox(Make<Toolbox>(Toolbox{.toolbox_id = 1, .greens = 1}), {});
 }
 
+const std::vector<Tour::Stop>& Tour::FirstSteps() {
+    static const std::vector<Stop> stops{
+        {"the first terms", "", "tap Bttn_NewPlayer"},
+        {"the question for a name", "", "tap Bttn_AcceptTerms"},
+        {"the first lobby", "type Name Speedy Anna", "tap Bttn_SetNickName, wait object Intro"},
+        {"the choice of a car", "wait 7", "press 0.1"},
+        {"a first car", "wait object Car1, wait 3", "tap Car1"},
+        {"the first race", "tap Choose", "tap Button0"},
+        {"the car after the first race", "drive, wait 3", "tap Continue"},
+        {"the list with the second race", "wait 3", "tap CarContinue"},
+    };
+    return stops;
+}
+
 const std::vector<Tour::Stop>& Tour::Round() {
     static const std::vector<Stop> stops{
         {"missions", "", "tap Missions"},
@@ -63,11 +77,21 @@ const std::vector<Tour::Stop>& Tour::Once() {
         {"the car after a race", "wait 3", "tap Continue"},
         {"ranking", "", "tap CarContinue"},
         {"quick race", "key back, wait 1, key back, wait 1, key back", "tap QuickRaceButton"},
+        {"a new level",
+         "wait scene DizivUzer, wait 1, drive, wait 3, tap Continue, wait 5, tap CarContinue, wait scene "
+         "MVLobby, wait 9, grant xp 1000, wait 2",
+         "tap Progress"},
+        {"a new division",
+         "wait 8, until Races tap TrackBack, grant points 8, debug on, tap Races, wait 3, "
+         "tap \"Race over. See how you did!\", wait object TapArea within 20, until ToolboxDone tap TapArea, "
+         "tap ToolboxDone, wait 2",
+         "key back"},
+        {"the debug panel", "wait 9, key back, wait 2", "key space"},
     };
     return stops;
 }
 
-Tour::Tour() {
+Tour::Tour() : Tour(std::make_unique<PlayedGame>()) {
     Play("grant cars 8, grant tools 500, grant parts sprocket 10, grant item color_gold 1");
     MVManagers::Backend().cars->GetCarList();
     PlayedGame::Frames(60);

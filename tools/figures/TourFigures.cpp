@@ -30,10 +30,13 @@ void TellWorst(std::vector<Cost> costs, double Cost::* kind, const std::string& 
 
 const Figure worstScreens("the worst screens", [] {
     Window::OpenOffscreen({750, 1334});
-    Tour tour;
     std::vector<Cost> costs;
-    for (auto* stops : {&Tour::Round(), &Tour::Once()})
-        for (auto& stop : *stops) costs.push_back(Measure(tour, stop));
+    auto walk = [&](Tour tour, const std::vector<const std::vector<Tour::Stop>*>& ways) {
+        for (auto* stops : ways)
+            for (auto& stop : *stops) costs.push_back(Measure(tour, stop));
+    };
+    walk(Tour::OfNewcomer(), {&Tour::FirstSteps()});
+    walk(Tour(), {&Tour::Round(), &Tour::Once()});
     TellWorst(costs, &Cost::opening, "screen to open for the first time");
     TellWorst(costs, &Cost::frame, "screen for game work of a frame");
 });

@@ -7,7 +7,7 @@
 
 static constexpr float Underside = -0.9f; // of a normal; all is seen from above
 
-static constexpr size_t ChunkSize = 1024;
+static constexpr size_t ChunkSize = 1024; // most squares hold less
 
 Mesh& MeshGrid::RoomAt(const Vec3& place, size_t vertices) {
     Chunks& chunks = cells[{int(std::floor(place.x / cellSize)), int(std::floor(place.z / cellSize))}];
@@ -52,6 +52,10 @@ void MeshGrid::Add(const Mesh& mesh, size_t part, const Mat4& place,
 }
 
 AssetPtr<Mesh> MeshGrid::Joined(const Chunks& chunks) {
+    if (chunks.size() == 1) {
+        chunks[0]->FitBounds();
+        return chunks[0];
+    }
     auto all = MakeAsset<Mesh>();
     size_t vertices = 0, indices = 0;
     for (auto& chunk : chunks) vertices += chunk->vertices.size(), indices += chunk->indices.size();
