@@ -118,16 +118,17 @@ void NewCarRequests::ShowScannedCar(const Scan& scan, const Ptr<Car>& car) {
 }
 
 void NewCarRequests::OnScanRefused(const Ptr<Scan>& scan, const BackendAnswer& answer) {
-    EndGuard(*scan);
     const Json &errors = answer.Errors(), &lookup = answer.ScriptData()["responseData"];
     if (!lookup.IsNull()) DescribePhoto(*scan->photo, scan->match, lookup);
     if (errors.Has("NoScannerSlotAvailable")) backend.progression->GetScannerSlots();
-    auto giveUp = [=, error = errors.ToText(), problem = ProblemOfScan(errors)] {
+    auto giveUp = [=, this, error = errors.ToText(), problem = ProblemOfScan(errors)] {
+        EndGuard(*scan);
         MVSendPicture::SetPlatePictureError(scan->photo, error);
         scan->Fail(problem);
     };
     if (!IsLost(answer) && !(scan->sendings > 1 && errors.Has("CarAlreadyAdded"))) return giveUp();
     auto show = [=, this](const Ptr<Car>& car) {
+        EndGuard(*scan);
         backend.progression->GetScannerSlots(); // the lobby loads the rest
         ShowScannedCar(*scan, car);
     };
@@ -148,6 +149,13 @@ void NewCarRequests::FindNewCar(const OwnCars& ownCars, const std::string& unica
         onNone();
     };
     backend.cars->GetCarList(look, onNone);
+}
+
+NewCarRequests::OnCar NewCarRequests::ThenLoad(OnCar OnComplete) {
+    return [=, this](const Ptr<Car>& car) {
+        OnComplete(car);
+        backend.playerLoad->UpdatePlayerDetails();
+    };
 }
 
 void NewCarRequests::StartGuard() {
@@ -203,10 +211,6 @@ void NewCarRequests::ReadScan(const Json& data) {
 void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& color, OnCar OnComplete,
                                OnProblem OnError) {
     auto fail = [=](const char* key) { OnError(Localized(key)); };
-    auto showLate = [=, this](const Ptr<Car>& car) {
-        OnComplete(car);
-        backend.playerLoad->UpdatePlayerDetails(); // for its price
-    };
     backend.Send({.request = BackendCall::Awaited(BackendEvents::buy_unicar(color, unicarKey)),
                   .operation = "BuyUnicar",
                   .onSuccess =
@@ -225,7 +229,8 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
                   .onError =
                       [=, this, ownCars = GetOwnCars()](auto& answer) {
                           if (IsLost(answer))
-                              return FindNewCar(ownCars, unicarKey, showLate, [=] { fail("build_error"); });
+                              return FindNewCar(ownCars, unicarKey, ThenLoad(OnComplete),
+                                                [=] { fail("build_error"); });
                           fail(answer.Errors().Has("GarageIsFull")     ? "garage_full"
                                : answer.Errors().Has("NotEnoughParts") ? "not_enough_parts"
                                                                        : "build_error");
@@ -249,10 +254,6 @@ void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::str
                                     const std::string& raceId, int buySlots, OnCar OnComplete,
                                     OnProblem OnError) {
     auto fail = [=](const char* key) { OnError(Localized(key)); };
-    auto showLate = [=, this](const Ptr<Car>& car) {
-        OnComplete(car);
-        backend.playerLoad->UpdatePlayerDetails(); // for its price
-    };
     backend.Send(
         {.request = BackendCall::Awaited(BackendEvents::buy_required_car(color, unicarKey, raceId, buySlots)),
          .operation = "BuyRequiredCar",
@@ -272,7 +273,7 @@ void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::str
          .onError =
              [=, this, ownCars = GetOwnCars()](auto& answer) {
                  if (IsLost(answer))
-                     return FindNewCar(ownCars, unicarKey, showLate,
+                     return FindNewCar(ownCars, unicarKey, ThenLoad(OnComplete),
                                        [=] { fail("could_not_make_purchase"); });
                  fail(answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
                                                              : "could_not_make_purchase");

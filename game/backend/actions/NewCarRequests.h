@@ -46,6 +46,8 @@ private:
     void ReadScan(const Json& data);
     // After a lost answer: the car may be in the garage all the same. Without a type, it was scanned.
     void FindNewCar(const OwnCars& ownCars, const std::string& unicarKey, OnCar onFound, Callback<> onNone);
+    // Such a car's price comes with the next player record.
+    OnCar ThenLoad(OnCar OnComplete);
     // Puts a new car where it belongs.
     void Welcome(const Ptr<Car>& car);
     // The same from an answer; none when it can't be read.
