@@ -56,6 +56,20 @@ std::string Unescape(std::string_view text) {
 // Requests are answered on its own threads.
 class WebServer::Listener : public httplib::Server {
 public:
+    explicit Listener(WebServer& owner) : owner(owner) {
+        set_tcp_nodelay(true);
+        set_payload_max_length(LargestPhoto);
+        set_keep_alive_max_count(1); // the unread rest of a refused request ends with its connection
+        set_pre_routing_handler([this](const Request& request, Response& response) {
+            int refusal = RefusalOf(request);
+            if (!refusal) return HandlerResponse::Unhandled;
+            response.status = refusal;
+            return HandlerResponse::Handled;
+        });
+        RouteFiles();
+        RouteGhosts();
+        RoutePhotos();
+    }
     ~Listener() override {
         stop();
         while (end.wait_for(std::chrono::milliseconds(1)) == std::future_status::timeout)
@@ -68,6 +82,20 @@ public:
     }
 
 private:
+    using Work = std::function<Answer(const Request&)>;
+
+    int RefusalOf(const Request& request) const;
+    void RouteFiles();
+    void RouteGhosts();
+    void RoutePhotos();
+    void Reply(WebService service, const Request& request, Response& response, const Work& work) const;
+    Handler Replying(WebService service, const Work& work) const {
+        return [=, this](const Request& request, Response& response) {
+            Reply(service, request, response, work);
+        };
+    }
+
+    WebServer& owner;
     std::future<void> end;
 };
 
@@ -98,85 +126,76 @@ std::string WebServer::Address(WebService service) const {
     return "";
 }
 
-void WebServer::Listen() {
-    listener = std::make_unique<Listener>();
-    listener->set_tcp_nodelay(true);
-    listener->set_payload_max_length(LargestPhoto);
-    listener->set_keep_alive_max_count(1); // the unread rest of a refused request ends with its connection
+// Before a body is read. None: 0.
+int WebServer::Listener::RefusalOf(const Request& request) const {
+    bool isGhost = request.path.starts_with("/" + owner.pathKey);
+    bool hasKey = request.path.starts_with("/" + owner.pathKey + "/") ||
+                  request.get_param_value("apikey") == owner.apiKey;
+    if (!hasKey) return 403;
+    if (request.has_header("Transfer-Encoding") || // it would overrule the length
+        (request.method == "POST" && !request.has_header("Content-Length")))
+        return 411;
+    uint64_t most = isGhost ? LargestGhost + LargestHeaders : LargestPhoto;
+    return request.get_header_value<uint64_t>("Content-Length") > most ? 413 : 0;
+}
 
-    // Refuses before a body is read.
-    listener->set_pre_routing_handler([this](const Request& request, Response& response) {
-        bool hasKey =
-            request.path.starts_with("/" + pathKey + "/") || request.get_param_value("apikey") == apiKey;
-        bool isGhost = request.path.starts_with("/" + pathKey);
-        if (!hasKey)
-            response.status = 403;
-        else if (request.has_header("Transfer-Encoding") || // it would overrule the length
-                 (request.method == "POST" && !request.has_header("Content-Length")))
-            response.status = 411;
-        else if (request.get_header_value<uint64_t>("Content-Length") >
-                 (isGhost ? LargestGhost + LargestHeaders : LargestPhoto))
-            response.status = 413;
-        else
-            return httplib::Server::HandlerResponse::Unhandled;
-        return httplib::Server::HandlerResponse::Handled;
-    });
+// With all that is wrong with the service.
+void WebServer::Listener::Reply(WebService service, const Request& request, Response& response,
+                                const Work& work) const {
+    WebFault fault = owner.FaultOf(service);
+    if (fault.isSilent) Background::Delay(300000, request.remote_port); // longer than anybody waits
+    if (fault.delay) Background::Delay(fault.delay, request.remote_port);
+    Answer answer = work(request);
+    if (fault.status) answer.status = fault.status;
+    if (fault.isBroken) answer.body.resize(answer.body.size() / 2);
+    response.status = answer.status;
+    response.set_content(answer.body, answer.type);
+}
 
-    auto serve = [this](WebService service, const Request& request, Response& response, const auto& work) {
-        WebFault fault = FaultOf(service);
-        if (fault.isSilent) Background::Delay(300000, request.remote_port); // longer than anybody waits
-        if (fault.delay) Background::Delay(fault.delay, request.remote_port);
-        Answer answer = work();
-        if (fault.status) answer.status = fault.status;
-        if (fault.isBroken) answer.body.resize(answer.body.size() / 2);
-        response.status = answer.status;
-        response.set_content(answer.body, answer.type);
-    };
-    auto file = [](std::optional<std::string> bytes, const std::string& type) {
-        return bytes ? Answer{200, std::move(*bytes), type} : Answer{404};
-    };
-    std::string root = "/" + pathKey;
-    listener->Get(root + "/files/(.+)", [=](const Request& request, Response& response) {
-        serve(WebService::Files, request, response,
-              [&] { return file(ReadPublished(request.matches[1]), TypeOf(request.path)); });
-    });
-    listener->Get(root + "/pictures/([^/]+)/picture", [=, this](const Request& request, Response& response) {
-        serve(WebService::Pictures, request, response,
-              [&] { return GetPicture(request.matches[1], request.get_param_value("redirect") == "0"); });
-    });
-    listener->Get(root + "/ghosts/([0-9A-Za-z_-]+)", [=, this](const Request& request, Response& response) {
-        serve(WebService::Ghosts, request, response,
-              [&] { return file(ReadGhost(request.matches[1]), "application/octet-stream"); });
-    });
-    listener->Post(root + "/ghosts/upload/([0-9a-f-]+)",
-                   [=, this](const Request& request, Response& response) {
-                       serve(WebService::Ghosts, request, response, [&] {
-                           httplib::MultipartFormData part = request.get_file_value("file");
-                           if (request.files.size() != 1 || part.content_type != "data") return Answer{415};
-                           return TakeGhost(request.matches[1], part.filename, part.content);
-                       });
-                   });
+void WebServer::Listener::RouteFiles() {
+    std::string root = "/" + owner.pathKey;
+    Get(root + "/files/(.+)", Replying(WebService::Files, [](const Request& request) {
+            return FileAnswer(ReadPublished(request.matches[1]), TypeOf(request.path));
+        }));
+    Get(root + "/pictures/([^/]+)/picture", Replying(WebService::Pictures, [this](const Request& request) {
+            return owner.GetPicture(request.matches[1], request.get_param_value("redirect") == "0");
+        }));
+}
+
+void WebServer::Listener::RouteGhosts() {
+    std::string root = "/" + owner.pathKey + "/ghosts";
+    Get(root + "/([0-9A-Za-z_-]+)", Replying(WebService::Ghosts, [this](const Request& request) {
+            return FileAnswer(owner.ReadGhost(request.matches[1]), "application/octet-stream");
+        }));
+    Post(root + "/upload/([0-9a-f-]+)", Replying(WebService::Ghosts, [this](const Request& request) {
+             httplib::MultipartFormData part = request.get_file_value("file");
+             if (request.files.size() != 1 || part.content_type != "data") return Answer{415};
+             return owner.TakeGhost(request.matches[1], part.filename, part.content);
+         }));
+}
+
+void WebServer::Listener::RoutePhotos() {
     // Its form is too large for the library's own reading of forms.
-    listener->Post("/recognition", [=, this](const Request& request, Response& response,
-                                             const ContentReader& read) {
+    Post("/recognition", [this](const Request& request, Response& response, const ContentReader& read) {
         std::string body;
         read([&](const char* data, size_t size) { return body.append(data, size).size() <= LargestPhoto; });
-        serve(WebService::Recognition, request, response, [&] {
-            if (request.get_header_value("Content-Type") != "application/x-www-form-urlencoded")
-                return Answer{415};
-            return TakePhoto(body);
+        Reply(WebService::Recognition, request, response, [&](const Request&) {
+            bool isForm = request.get_header_value("Content-Type") == "application/x-www-form-urlencoded";
+            return isForm ? owner.TakePhoto(body) : Answer{415};
         });
     });
-    listener->Post("/imagestore", [=](const Request& request, Response& response) {
-        serve(WebService::ImageStore, request, response, [&] {
-            if (!request.get_header_value("Content-Type").starts_with("application/json")) return Answer{415};
-            std::string id = request.get_param_value("requestid");
-            std::optional<Json> photo = Json::Parse(request.body);
-            if (!Guid::Parse(id) || !photo || !photo->Has("PhotoBase64")) return Answer{400};
-            return Answer{200, Json{{"IsSuccess", true}, {"ApiVersion", "1"}, {"RequestId", id}}.ToText()};
-        });
-    });
+    Post("/imagestore", Replying(WebService::ImageStore, [](const Request& request) {
+             if (!request.get_header_value("Content-Type").starts_with("application/json"))
+                 return Answer{415};
+             std::string id = request.get_param_value("requestid");
+             std::optional<Json> photo = Json::Parse(request.body);
+             if (!Guid::Parse(id) || !photo || !photo->Has("PhotoBase64")) return Answer{400};
+             return Answer{200, Json{{"IsSuccess", true}, {"ApiVersion", "1"}, {"RequestId", id}}.ToText()};
+         }));
+}
 
+void WebServer::Listen() {
+    listener = std::make_unique<Listener>(*this);
     if (port == 0)
         port = listener->bind_to_any_port("127.0.0.1");
     else if (!listener->bind_to_port("127.0.0.1", port))
@@ -200,14 +219,17 @@ void WebServer::SetOffline(bool offline) {
     if (!offline) Listen();
 }
 
+WebServer::Answer WebServer::FileAnswer(std::optional<std::string> bytes, const std::string& type) {
+    return bytes ? Answer{200, std::move(*bytes), type} : Answer{404};
+}
+
 WebServer::Answer WebServer::GetPicture(const std::string& userId, bool asJson) const {
     if (asJson) {
         Json data{{"url", Address(WebService::Pictures) + "/" + userId + "/picture"}, {"width", 200}};
         return {200, Json{{"data", std::move(data)}}.ToText()};
     }
     // Whoever it is, the picture shows a helmet.
-    std::optional<std::string> picture = ReadPublished("pictures/driver.png");
-    return picture ? Answer{200, std::move(*picture), "image/png"} : Answer{404};
+    return FileAnswer(ReadPublished("pictures/driver.png"), "image/png");
 }
 
 WebServer::Answer WebServer::TakePhoto(const std::string& body) const {

@@ -64,6 +64,7 @@ private:
 
     void Listen();
     WebFault FaultOf(WebService service) const;
+    static Answer FileAnswer(std::optional<std::string> bytes, const std::string& type);
     // On the server's threads.
     std::optional<std::string> ReadGhost(const std::string& uploadId) const;
     Answer GetPicture(const std::string& userId, bool asJson) const;
