@@ -166,7 +166,7 @@ void AccountRequests::SignOut() {
     if (Services::SocialLogin().IsLoggedIn()) Services::SocialLogin().LogOut();
     FacebookHandler::OnFacebookLogOut();
     MVSignin::shouldAutoSignInIfUserExists = false;
-    backend.connectionText = Localized(Services::Backend().IsAvailable() ? "connected" : "not_connected");
+    backend.connectionText = Services::Backend().IsAvailable() ? "connected" : "not_connected";
     backend.myPlayer = nullptr;
     ForgetPlayerData();
     MVLobby::canShowPlayerMessages = false;
