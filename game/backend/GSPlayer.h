@@ -84,6 +84,7 @@ struct GSPlayer : BasePlayer {
     bool has_changed_display_name = false;
     bool hidden = false; // no analytics
     MVDebug::PlayerDebug player_debug;
+    std::vector<std::string> virtualGoods;
     std::vector<TimeStampedVersion> gameversions;
     bool ios_push_permission = false;
     Json parts_wallet; // parts by car type; null until it has come

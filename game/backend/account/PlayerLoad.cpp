@@ -106,7 +106,8 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
         SaveSignIn(*player);
     } else {
         player = former ? Make<GSPlayer>(*former) : Make<GSPlayer>();
-        player->authentications.clear(); // filled anew below
+        player->authentications.clear(); // what follows fills both anew
+        player->virtualGoods.clear();
     }
     backend.myPlayer = player;
     player->player_id = playerId;
@@ -122,6 +123,8 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     KeepWhatIsShown(former.Get(), *player);
     ReadLogins(answer, *player);
     ReadBalances(answer, former.Get(), *player);
+    for (auto& [code, amount] : answer["virtualGoods"].Members())
+        for (int i = 0; i < amount.Int(); ++i) player->virtualGoods.push_back(code);
     backend.onboarding->OnGetOnboarding(data["onboarding_2"]);
     ReadInventory(data["inventory"], bool(former));
     TellScreens(*player);

@@ -247,6 +247,8 @@ void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callb
     auto onSuccess = [=, this](const BackendAnswer& answer) {
         MVDebug::Log("consume virtual good: " + code + " " + std::to_string(shortCodes.size() + 1),
                      MVLogType::GS);
+        auto& held = backend.myPlayer->virtualGoods;
+        if (auto good = std::ranges::find(held, code); good != held.end()) held.erase(good);
         if (MVShop::instance) MVShop::instance->DisableLoadingScreen();
         bool isOpening = TakeOut(code, answer.ScriptData());
         ConsumeVirtualGood(shortCodes, isOpening ? Callback<>() : onComplete);
