@@ -15,19 +15,27 @@ uint64_t CornerMap::Key(const Box& box) {
     return part(box.x) << 42 | part(box.y) << 21 | part(box.z);
 }
 
-// At least those in all boxes between two places.
+// Those in the box that two places span.
 template <class Use> void CornerMap::Visit(const Vec3& a, const Vec3& b, Use&& use) const {
-    Box min = BoxOf(glm::min(a, b) - Tolerance), max = BoxOf(glm::max(a, b) + Tolerance), box;
+    Vec3 low = glm::min(a, b) - 2 * Tolerance, high = glm::max(a, b) + 2 * Tolerance;
+    auto offer = [&](int index) {
+        const Vec3& corner = At(index);
+        if (corner.x >= low.x && corner.x <= high.x && corner.z >= low.z && corner.z <= high.z &&
+            corner.y >= low.y && corner.y <= high.y)
+            use(index, corner);
+    };
+    Box min = BoxOf(low), max = BoxOf(high), box;
     Vec3 count(max - min + 1);
-    if (count.x * count.y * count.z > float(corners.size())) { // a long edge: most of its boxes are empty
-        for (size_t i = 0; i < corners.size(); ++i) use(int(i), corners[i]);
+    constexpr float CornersPerBox = 8; // are passed over in the time that it takes to find a box
+    if (count.x * count.y * count.z * CornersPerBox > float(corners.size())) {
+        for (int i = 0; i < int(corners.size()); ++i) offer(i);
         return;
     }
     for (box.x = min.x; box.x <= max.x; ++box.x)
         for (box.y = min.y; box.y <= max.y; ++box.y)
             for (box.z = min.z; box.z <= max.z; ++box.z)
                 if (auto found = boxes.find(Key(box)); found != boxes.end())
-                    for (int corner : found->second) use(corner, At(corner));
+                    for (int corner : found->second) offer(corner);
 }
 
 int CornerMap::Add(const Vec3& corner) {

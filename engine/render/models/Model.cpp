@@ -16,6 +16,7 @@ Skin Model::Build() const {
         }
     };
     add(hulls), add(boxes), add(turned), add(tubes), add(plates);
+    if (turn == Vec3(0)) return skin;
     Skin turnedSkin;
     turnedSkin.Add(skin, glm::mat4_cast(Euler(turn)));
     return turnedSkin;
