@@ -83,22 +83,26 @@ void MVOnboarding::CreateOnboardingRaces() {
     AddSecondRace();
 }
 
+// The time is kept on this device alone. Where it is lost, the race waits to be driven again for its prize.
+bool MVOnboarding::IsSecondRaceDriven() {
+    return GetCurrentState() == OnboardingState::DONE && PlayerOnboardingTime() != 0;
+}
+
 void MVOnboarding::AddSecondRace() {
     MVGameSparksHandler& backend = MVManagers::Backend();
     DateTime now = backend.GetCurrentTime();
-    bool isOver = GetCurrentState() == OnboardingState::DONE;
+    bool isDriven = IsSecondRaceDriven();
     auto race = ScriptedRaces::MakeSecond();
     race->DT_raceEndTime = now + TimeSpan::FromMinutes(30);
-    if (auto closeTime = OnboardingCloseTime(); isOver && closeTime) race->DT_raceEndTime = *closeTime;
+    if (auto closeTime = OnboardingCloseTime(); isDriven && closeTime) race->DT_raceEndTime = *closeTime;
     race->is_closed = now > race->DT_raceEndTime;
     ScriptedRaces::CreateFakeUsers(*race);
-    if (float time = PlayerOnboardingTime(); isOver && time != 0)
-        race->AddSinglePlayerParticipant(time, GetOnboardingCar());
+    if (isDriven) race->AddSinglePlayerParticipant(PlayerOnboardingTime(), GetOnboardingCar());
     backend.races->onboardingRaceList.push_back(race);
 }
 
 void MVOnboarding::CloseOnboardingRace(const std::string& id) {
-    if (GetCurrentState() != OnboardingState::DONE) return ExtentTimeOnRaces();
+    if (!IsSecondRaceDriven()) return ExtentTimeOnRaces();
     for (auto& race : MVManagers::Backend().races->onboardingRaceList)
         if (race->gsID() == id) race->is_closed = true;
 }

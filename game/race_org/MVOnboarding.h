@@ -66,6 +66,7 @@ public:
     static std::string CreateFakeName(int64_t id);
 
 private:
+    static bool IsSecondRaceDriven();
     static void AddSecondRace();
 
     static inline OnboardingState currentOnboarding = OnboardingState::DONE;

@@ -103,6 +103,16 @@ TEST_F(OnboardingTest, TheSecondRaceIsBuiltAgainForItsReward) {
     EXPECT_TRUE(RacesAnew().empty());
 }
 
+TEST_F(OnboardingTest, ASecondRaceWhoseTimeIsLostWaitsToBeDrivenAgain) {
+    Preferences::SetText("onboardingRace_closeTime",
+                         std::to_string((Now() - TimeSpan::FromMinutes(1)).ticks));
+    auto race = Races().at(0);
+    EXPECT_FALSE(race->is_closed);
+    race->DT_raceEndTime = Now() - TimeSpan::FromMinutes(1);
+    EXPECT_FALSE(Races().at(0)->is_closed);
+    EXPECT_GT(race->DT_raceEndTime, Now());
+}
+
 TEST_F(OnboardingTest, AnUnreadableCloseTimeIsNone) {
     for (const char* text : {"", "soon", "0", "-5", "99999999999999999999999"}) {
         Preferences::SetText("onboardingRace_closeTime", text);
