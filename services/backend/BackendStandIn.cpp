@@ -9,6 +9,7 @@
 #include "services/backend/rules/people/Friends.h"
 #include "services/backend/rules/people/Inbox.h"
 #include "services/backend/rules/people/SignIn.h"
+#include "services/backend/rules/racing/RaceSchedule.h"
 #include "services/backend/rules/racing/Races.h"
 
 static const std::string SessionKey = "backendSession";
@@ -168,7 +169,7 @@ void BackendStandIn::Deliver(Pending& pending, Json data) {
 }
 
 void BackendStandIn::Update() {
-    if (Races::NextChange(world) <= world.Now()) Races::Update(world);
+    if (RaceSchedule::NextChange(world) <= world.Now()) RaceSchedule::Update(world);
     const Json& player = world.ReadPlayer(playerId);
     if (!player.IsNull() &&
         (Whole(player, "day") < World::Day(world.Now()) ||

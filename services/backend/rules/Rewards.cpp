@@ -2,7 +2,7 @@
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
-#include "services/backend/rules/racing/Races.h"
+#include "services/backend/rules/racing/Divisions.h"
 #include <algorithm>
 #include <cmath>
 
@@ -28,7 +28,7 @@ bool Rewards::TakeItem(Call& call, const std::string& accessory) {
 }
 
 bool Rewards::IsUnlocked(const Call& call, const Json& accessory) {
-    return Whole(accessory, "Group") <= Races::RankOf(call);
+    return Whole(accessory, "Group") <= Divisions::NumberOf(call.Game(), call.player);
 }
 
 static void GainItem(Call& call, const std::string& accessory) {

@@ -2,7 +2,7 @@
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Rewards.h"
-#include "services/backend/rules/racing/Races.h"
+#include "services/backend/rules/racing/Divisions.h"
 
 static int OpenOffers(const Call& call, const std::string& kind) {
     const Json& limits = call.Game().settings["settings_backend"]["DailyDeals"];
@@ -77,8 +77,8 @@ Json Shop::ListGoods(Call& call) {
                    {"displayName", good["shortCode"]}});
     int64_t today = World::Day(call.now);
     // Old cards go only when the tier is another one.
-    int64_t tier = (today * 32 + Races::RankOf(call)) * 16 + OpenOffers(call, "Accessory") * 4 +
-                   OpenOffers(call, "Part");
+    int64_t tier = (today * 32 + Divisions::NumberOf(call.Game(), call.player)) * 16 +
+                   OpenOffers(call, "Accessory") * 4 + OpenOffers(call, "Part");
     return {{"data",
              {{"daily_deal", {{"endTime", (today + 1) * 86400000}, {"items", DailyDeals(call)}}},
               {"daily_parts", {{"items", DailyParts(call)}}},

@@ -1,5 +1,5 @@
 #include "tools/economy/play/Diary.h"
-#include "services/backend/rules/racing/Races.h"
+#include "services/backend/rules/racing/Divisions.h"
 #include "tools/economy/play/Chores.h"
 #include <climits>
 
@@ -26,8 +26,7 @@ static int MainDeeds(Session& session) {
 static void NoteAccount(const Session& session, std::map<std::string, int>& day) {
     const Json& account = session.Account();
     day["level"] = int(Chores::LevelOf(session));
-    day["division"] =
-        int(Whole(Races::Performance(session.content, Real(account, "divisionPoints")), "rank"));
+    day["division"] = int(Divisions::NumberOf(session.content, account));
     day["cars"] = int(account["cars"].Size());
     for (const char* currency : {"greens", "tools"}) day[currency] = int(session.Count(currency));
     for (auto& [type, parts] : account["parts_wallet"].Members()) day["parts"] += parts.Int().value();

@@ -9,6 +9,7 @@
 #include "services/backend/rules/people/Friends.h"
 #include "services/backend/rules/people/Inbox.h"
 #include "services/backend/rules/people/Names.h"
+#include "services/backend/rules/racing/Divisions.h"
 #include "services/backend/rules/racing/Races.h"
 
 static const Json& EmptyAccount() {
@@ -177,7 +178,7 @@ Json Account::GetDetails(Call& call, const Json& wanted) {
     data["profile_image_url"] = "";
     data["cars"] = Cars::PlacesTaken(kept);
     data["carsTotal"] = Cars::Places(content, kept);
-    data["race_performance"] = Races::Performance(content, Real(kept, "divisionPoints"));
+    data["race_performance"] = Divisions::Performance(content, kept);
     data["driver_progression"] = Progression::Record(content, kept);
     data["socialStatus"] = Json::MakeList();
     for (auto& [system, login] : kept["logins"].Members())

@@ -3,7 +3,8 @@
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/people/Account.h"
-#include "services/backend/rules/racing/Races.h"
+#include "services/backend/rules/racing/Divisions.h"
+#include "services/backend/rules/racing/RaceBook.h"
 
 static Json DescribeMadeUp(const World& world, const Json& player) {
     int64_t now = world.Now();
@@ -17,7 +18,7 @@ static Json DescribeMadeUp(const World& world, const Json& player) {
                   {"timeStamp", ago(raced)}};
     if (const Json& scanned = player["scanned"]; scanned.IsObject())
         social = {{"socialType", "SCAN"}, {"uni_key", scanned["unicar"]}, {"timeStamp", ago(scanned)}};
-    const Json& lastRun = Races::LastRunOfMadeUp(world, TextOf(player, "id"));
+    const Json& lastRun = RaceBook::LastRunOfMadeUp(world, TextOf(player, "id"));
     if (!lastRun.IsNull() &&
         (player.Has("raced") || Whole(lastRun, "timeStamp") > Whole(social, "timeStamp")))
         social = lastRun;
@@ -30,7 +31,7 @@ static Json DescribeMadeUp(const World& world, const Json& player) {
             {"level", Progression::LevelOf(world.content, Whole(player, "xp"))},
             {"lastSeen", now - Whole(player, "lastSeenHours") * Hour},
             {"requestId", ""},
-            {"race_performance", Races::Performance(world.content, Real(player, "divisionPoints"))},
+            {"race_performance", Divisions::Performance(world.content, player)},
             {"social", std::move(social)}};
 }
 
@@ -48,7 +49,7 @@ Json Friends::Describe(const World& world, const std::string& playerId) {
             {"level", Progression::LevelOf(world.content, Whole(player, "xp"))},
             {"lastSeen", player["lastActive"]},
             {"requestId", ""},
-            {"race_performance", Races::Performance(world.content, Real(player, "divisionPoints"))},
+            {"race_performance", Divisions::Performance(world.content, player)},
             {"social", player["social"]}};
 }
 

@@ -7,7 +7,7 @@
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/people/Account.h"
 #include "services/backend/rules/people/Names.h"
-#include "services/backend/rules/racing/Races.h"
+#include "services/backend/rules/racing/Divisions.h"
 
 template <class Test> static std::string FindPlayer(const World& world, Test&& test) {
     for (const std::string& document : world.store.Names("player-"))
@@ -114,7 +114,7 @@ static Json Summary(const World& world, const Json& player) {
     summary["cars"] = Cars::PlacesTaken(player);
     summary["carsTotal"] = Cars::Places(world.content, player);
     summary["driver_progression"] = Progression::Record(world.content, player);
-    summary["race_performance"] = Races::Performance(world.content, Real(player, "divisionPoints"));
+    summary["race_performance"] = Divisions::Performance(world.content, player);
     return summary;
 }
 
