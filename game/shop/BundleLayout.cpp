@@ -69,9 +69,8 @@ void BundleLayout::AddAccessories(const Bundle& bundle) {
 void BundleLayout::AddCabinets(const Bundle& bundle) {
     auto& anchors = layout3DElement->toolboxPositions;
     for (size_t i = 0; i < std::min(bundle.tool_cabinets.size(), anchors.size()); ++i) {
-        const Template& model =
-            MVMessage::instance->toolboxVisualizer->Get3DToolcabinetPrefab(bundle.tool_cabinets[i]);
-        auto& cabinet = *model.Instantiate(anchors[i].Get()).Get<ToolboxGraphics>();
+        auto model = MVMessage::instance->toolboxVisualizer->Get3DToolcabinetPrefab(bundle.tool_cabinets[i]);
+        auto& cabinet = *model->Instantiate(anchors[i].Get()).Get<ToolboxGraphics>();
         cabinet.DisableShadow();
         cabinet.StartShopAnimation();
     }

@@ -154,8 +154,8 @@ void RessourceFlights::Arrive(Object& icon, const Flight& flight) {
 
 void RessourceFlights::Spawn3DToolbox(Object& at, const Toolbox& toolbox) {
     DisableMoveUpRessourcesAfter(2.5f);
-    const Template& model = MVMessage::instance->toolboxVisualizer->Get3DToolboxPrefab(toolbox.toolbox_id);
-    Object& box = model.Instantiate(_moveUpRessourceParent.Get());
+    auto model = MVMessage::instance->toolboxVisualizer->Get3DToolboxPrefab(toolbox.toolbox_id);
+    Object& box = model->Instantiate(_moveUpRessourceParent.Get());
     box.transform.SetPosition(InWorld(&at, -50));
     box.transform.SetLocalScale(0.4f * SizeOnScreen());
     box.transform.SetLocalEuler({30, 145, 350});

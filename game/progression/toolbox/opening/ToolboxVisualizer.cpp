@@ -52,12 +52,12 @@ void ToolboxVisualizer::ShowAToolbox(const MVMessageInstance& message) {
 }
 
 void ToolboxVisualizer::BuildStage(const Toolbox& toolbox) {
-    Object& garage = garagePrefab->Instantiate();
+    Object& garage = garagePrefab.LoadNow()->Instantiate();
     garage.MakePersistent();
     garageInstance = garage.Get<ToolboxVisualHandler>();
     int id = toolbox.toolbox_id;
-    garageInstance->SpawnToolbox(*this, toolbox,
-                                 toolbox.isToolcabinet ? Get3DToolcabinetPrefab(id) : Get3DToolboxPrefab(id));
+    garageInstance->SpawnToolbox(
+        *this, toolbox, *(toolbox.isToolcabinet ? Get3DToolcabinetPrefab(id) : Get3DToolboxPrefab(id)));
     if (!toolboxRenderTexture) {
         int samples = MVGraphicsHandler::IsLowEndDevice() ? 0 : Quality::samples;
         toolboxRenderTexture = MakeAsset<RenderTexture>(
@@ -244,12 +244,12 @@ void ToolboxVisualizer::OnDestroyed() {
     if (garageInstance) garageInstance->object->Destroy();
 }
 
-const Template& ToolboxVisualizer::Get3DToolboxPrefab(int toolboxID) const {
-    return *toolboxPrefabs.at(size_t(std::max(toolboxID, 0)) % toolboxPrefabs.size());
+AssetPtr<Template> ToolboxVisualizer::Get3DToolboxPrefab(int toolboxID) const {
+    return toolboxPrefabs.at(size_t(std::max(toolboxID, 0)) % toolboxPrefabs.size()).LoadNow();
 }
 
-const Template& ToolboxVisualizer::Get3DToolcabinetPrefab(int toolcabinetID) const {
-    return *_toolcabinetPrefabs.at(size_t(std::max(toolcabinetID, 0)) % _toolcabinetPrefabs.size());
+AssetPtr<Template> ToolboxVisualizer::Get3DToolcabinetPrefab(int toolcabinetID) const {
+    return _toolcabinetPrefabs.at(size_t(std::max(toolcabinetID, 0)) % _toolcabinetPrefabs.size()).LoadNow();
 }
 
 const Template& ToolboxVisualizer::GetToolboxCardPrefab(RessourcesIcons type) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Ptr.h"
 #include "engine/core/math/Color.h"
+#include "engine/scene/assets/Assets.h"
 #include "engine/scene/assets/Template.h"
 #include <deque>
 
@@ -40,8 +41,8 @@ public:
     void CleanUpToolboxVisuals();
 
     // Ids beyond the last model begin with the first one again.
-    const Template& Get3DToolboxPrefab(int toolboxID) const;
-    const Template& Get3DToolcabinetPrefab(int toolcabinetID) const;
+    AssetPtr<Template> Get3DToolboxPrefab(int toolboxID) const;
+    AssetPtr<Template> Get3DToolcabinetPrefab(int toolcabinetID) const;
     const Template& GetToolboxCardPrefab(RessourcesIcons type) const;
     Object& GetMove3DElementsTo() const { return *_move3DToRectTransform; }
 
@@ -67,9 +68,10 @@ private:
     Ref<CanvasGroup> _canvasGroupFade;
     Ref<Object> _move3DToRectTransform;
     Ref<ToolboxSummary> summary;
-    AssetPtr<Template> garagePrefab, _toolboxCardAccessory, _toolboxCardParts, _toolboxCardTools,
-        _toolboxCardRessource;
-    std::vector<AssetPtr<Template>> toolboxPrefabs, _toolcabinetPrefabs; // by id
+    AssetPtr<Template> _toolboxCardAccessory, _toolboxCardParts, _toolboxCardTools, _toolboxCardRessource;
+    // Large, and not wanted when the game starts.
+    AssetLink<Template> garagePrefab;
+    std::vector<AssetLink<Template>> toolboxPrefabs, _toolcabinetPrefabs; // by id
 
     ToolboxStatus currentToolboxStatus = ToolboxStatus::NONE;
     std::deque<ToolboxStatus> currentToolboxStates; // still to come
