@@ -21,12 +21,21 @@ BackendStandIn::BackendStandIn(const std::filesystem::path& folder, const Conten
     : store(folder, !Credentials::Get(SessionKey).empty()), world{store, content},
       playerId(Credentials::Get(SessionKey)) {
     for (const std::string& name : store.Names("player-")) Account::Complete(store.Edit(name));
+    GoOnInTime();
     if (world.ReadPlayer(playerId).IsNull())
         playerId.clear();
     else
         SignIn::KeepDevice(world, playerId);
     store.Commit();
     EverySecond();
+}
+
+// After a device's clock was far ahead, races, rests and days would wait until it is there again.
+void BackendStandIn::GoOnInTime() {
+    int64_t latest = 0;
+    for (const std::string& name : store.Names("player-"))
+        latest = std::max(latest, Whole(store.Read(name), "lastActive"));
+    if (latest > world.Now() + DayLength) world.clockOffset = latest - world.Now();
 }
 
 void BackendStandIn::Connect() {

@@ -43,6 +43,7 @@ private:
         bool isAnswered = false;
     };
 
+    void GoOnInTime();
     void Answer(const std::shared_ptr<Pending>& pending);
     // The answer's data, with the changes taken over or taken back.
     Json Handle(const BackendRequest& request, const std::string& sender);

@@ -115,6 +115,16 @@ TEST_F(StoreTest, ADeviceThatLosesItsIdKeepsItsAccount) {
     EXPECT_EQ(findAccount(), Json(playerId));
 }
 
+TEST_F(StoreTest, TimeGoesOnWhenTheDevicesClockWasDaysAhead) {
+    for (int hours : {20, 20000}) {
+        Start();
+        Hours(hours);
+        backend = nullptr;
+        backend = std::make_unique<BackendStandIn>(folder, content);
+        EXPECT_NEAR(double(backend->world.clockOffset), hours < 24 ? 0 : double(offset), 600000) << hours;
+    }
+}
+
 TEST(HomeLock, KeepsASecondCopyOffAndNeedsAFolderThatTakesWrites) {
     {
         HomeLock first;
