@@ -43,11 +43,6 @@ static const CarColor* ColorOf(const BaseInventoryItem* item) {
                                                                  : nullptr;
 }
 
-static std::string MountName(const BaseInventoryItem& item) {
-    auto* accessory = dynamic_cast<const AccessoryInventoryItem*>(&item);
-    return accessory && !accessory->transformPlacement.empty() ? accessory->transformPlacement : item.key;
-}
-
 void Car3DModel::OnStarted() {
     InstantiateDefaultWheels(true);
     TakeStartPose();
@@ -211,7 +206,7 @@ Object* Car3DModel::GetAccessoryPlacementTransform(const std::string& name) cons
 void Car3DModel::AddAccessory(const std::string& key, bool includeBuckets, bool overwrite) {
     const BaseInventoryItem* item = FindItem(key);
     if (!item) return;
-    if (item->IsAccessory()) return AddMounted(*item, overwrite);
+    if (auto* accessory = dynamic_cast<const AccessoryInventoryItem*>(item)) Mount(*accessory, overwrite);
     if (const CarColor* color = ColorOf(item); color && includeBuckets) SetCarColor(*color);
     if (auto* sticker = dynamic_cast<const StickerInventoryItem*>(item); sticker && (overwrite || !hasDecal))
         SetDecal(MVManagers::instance->decalHandler->GetDecal(sticker->stickerKey), sticker->stickerColor);
@@ -221,83 +216,47 @@ void Car3DModel::AddAccessory(const std::string& key, bool includeBuckets, bool 
 void Car3DModel::RemoveAccessory(const std::string& key) {
     const BaseInventoryItem* item = FindItem(key);
     if (!item) return;
-    if (item->IsAccessory()) RemoveMounted(MountName(*item));
+    if (auto* accessory = dynamic_cast<const AccessoryInventoryItem*>(item))
+        Unmount(accessory->transformPlacement);
     if (item->itemType == ItemType::STICKERS) RemoveDecal();
     if (item->itemType == ItemType::WHEELS) RestRims();
 }
 
-void Car3DModel::AddMounted(const BaseInventoryItem& item, bool overwrite) {
-    auto* accessory = dynamic_cast<const AccessoryInventoryItem*>(&item);
-    if (!accessory || !accessoryParent || accessory->transformPlacement.empty()) return;
-    const std::string& mountName = accessory->transformPlacement;
-    if (addedAccessories.contains(mountName)) {
-        if (!overwrite) return;
-        RemoveMounted(mountName);
-    }
-    Object* mount = accessoryParent->Find(mountName, true);
-    if (!mount) return;
+void Car3DModel::Mount(const AccessoryInventoryItem& item, bool overwrite) {
+    if (!accessoryParent || (!overwrite && HasAccessoryOn(item.transformPlacement))) return;
+    Unmount(item.transformPlacement);
+    Object* place = accessoryParent->Find(item.transformPlacement, true);
+    if (!place) return;
     // Some cars want an item in a size of their own.
-    if (Object* scaled = mount->Find("scale_" + item.key)) mount = scaled;
-    Object& mounted = item.inventoryPrefab.LoadNow()->Instantiate(mount);
-    mounted.name = item.key;
-    mounted.transform.SetLocalScale(1);
-    mounted.transform.SetLocalPosition(accessory->offsetVector);
-    mounted.transform.SetLocalRotation(NoRotation);
-    AddCarAccessoryScript(mounted);
-    addedAccessories[mountName] = &mounted;
-    if (auto* lights = mounted.Get<BaseAddLightsObj>())
-        lights->SetShouldCheckTrackVariant(_shouldCheckTrackVariant);
-    if (auto* script = mounted.Get<BaseCarAccessory>()) {
-        script->SetMaterials(carBodyMaterial, carDetailMaterial);
-        script->Instantiate();
-    }
+    if (Object* scaled = place->Find("scale_" + item.key)) place = scaled;
+    Object& made = item.inventoryPrefab.LoadNow()->Instantiate(place);
+    made.name = item.key;
+    made.transform.SetLocalScale(1);
+    made.transform.SetLocalPosition(item.offsetVector);
+    made.transform.SetLocalRotation(NoRotation);
+
+    Mounted& mounted = addedAccessories[item.transformPlacement];
+    mounted = {&made, made.Get<BaseCarAccessory>(), {}, made.Get<BaseAddLightsObj>()};
+    if (auto* movement = made.Get<IAccessoryMovement>())
+        mounted.movement.Assign(movement, dynamic_cast<Component&>(*movement).GetIdentity());
+    if (mounted.lights) mounted.lights->SetShouldCheckTrackVariant(_shouldCheckTrackVariant);
+    mounted.accessory->SetMaterials(carBodyMaterial, carDetailMaterial);
+    mounted.accessory->Instantiate();
 }
 
-void Car3DModel::RemoveMounted(const std::string& mountName) {
-    Ref<Object>* mounted = addedAccessories.Find(mountName);
-    if (!mounted) return;
-    if (*mounted) {
-        RemoveCarAccessoryScript(**mounted);
-        (*mounted)->Destroy();
-    }
+void Car3DModel::Unmount(const std::string& mountName) {
+    Mounted* mounted = addedAccessories.Find(mountName);
+    if (mounted && mounted->object) mounted->object->Destroy();
     addedAccessories.erase(mountName);
-    auto dropDead = [](auto& list) { std::erase_if(list, [](auto& entry) { return !entry; }); };
-    dropDead(carAccessoryLights), dropDead(carAccessoryMovement), dropDead(carAccessories);
-}
-
-void Car3DModel::AddCarAccessoryScript(Object& obj) {
-    auto* accessory = obj.Get<BaseCarAccessory>();
-    if (!accessory || std::ranges::find(carAccessories, accessory) != carAccessories.end()) return;
-    if (auto* movement = obj.Get<IAccessoryMovement>())
-        carAccessoryMovement.emplace_back().Assign(movement,
-                                                   dynamic_cast<Component&>(*movement).GetIdentity());
-    if (auto* lights = obj.Get<BaseAddLightsObj>()) carAccessoryLights.emplace_back(lights);
-    carAccessories.emplace_back(accessory);
-}
-
-void Car3DModel::RemoveCarAccessoryScript(Object& obj) {
-    auto* accessory = obj.Get<BaseCarAccessory>();
-    if (!accessory || std::erase(carAccessories, accessory) == 0) return;
-    std::erase(carAccessoryMovement, obj.Get<IAccessoryMovement>());
-    std::erase(carAccessoryLights, obj.Get<BaseAddLightsObj>());
 }
 
 void Car3DModel::ResetAccessories() {
     for (auto& [mount, mounted] : addedAccessories)
-        if (mounted) mounted->Destroy();
+        if (mounted.object) mounted.object->Destroy();
     addedAccessories.clear();
-    carAccessories.clear();
-    carAccessoryMovement.clear();
-    carAccessoryLights.clear();
 }
 
 void Car3DModel::RestRims() {
-    if (addedAccessories.contains("RIM_0"))
-        for (size_t i = 0; i < carWheels.size(); ++i) {
-            std::string name = "RIM_" + std::to_string(i);
-            if (auto* rim = addedAccessories.Find(name); rim && *rim) (*rim)->Destroy();
-            addedAccessories.erase(name);
-        }
     if (defaultWheels) SetWheels(*defaultWheels);
 }
 
@@ -424,15 +383,15 @@ void Car3DModel::RemoveWheelSmoke() {
 }
 
 void Car3DModel::SetCarRotation(float f) {
-    for (auto& movement : carAccessoryMovement)
-        if (movement) movement->UpdateCarRotation(f);
+    for (auto& [mount, mounted] : addedAccessories)
+        if (mounted.movement) mounted.movement->UpdateCarRotation(f);
 }
 
 void Car3DModel::SetCarVelocityAndAcceleration(const Vec3& velocity, const Vec3& acceleration) {
-    for (auto& movement : carAccessoryMovement) {
-        if (!movement) continue;
-        movement->UpdateCarVelocity(velocity);
-        movement->UpdateCarAcceleration(acceleration);
+    for (auto& [mount, mounted] : addedAccessories) {
+        if (!mounted.movement) continue;
+        mounted.movement->UpdateCarVelocity(velocity);
+        mounted.movement->UpdateCarAcceleration(acceleration);
     }
 }
 
@@ -466,8 +425,9 @@ void Car3DModel::SetGhostColor(const AssetPtr<Material>& body, const AssetPtr<Ma
         material = carGlassMaterial;
     }
     GetCarBodyRenderer().SetMaterials(materials);
-    for (auto& mounted : carAccessories)
-        for (auto& renderer : mounted->Renderes()) ReplaceMaterials(*renderer, {{"accessories", accessory}});
+    for (auto& [mount, mounted] : addedAccessories)
+        for (auto& renderer : mounted.accessory->Renderes())
+            ReplaceMaterials(*renderer, {{"accessories", accessory}});
     for (Object* slot : GetAllWheels())
         if (slot->ChildCount() > 0)
             for (Renderer* part : slot->Child(0).GetAllInChildren<Renderer>(true))
@@ -504,8 +464,8 @@ void Car3DModel::SetShadowCastersEnabled(bool set) {
     GetCarBodyRenderer().castsShadows = set;
     for (Object* wheel : GetAllWheels()) // else four rings would be left
         for (Renderer* renderer : wheel->GetAllInChildren<Renderer>(true)) renderer->castsShadows = set;
-    for (auto& accessory : carAccessories)
-        for (auto& renderer : accessory->Renderes()) renderer->castsShadows = set;
+    for (auto& [mount, mounted] : addedAccessories)
+        for (auto& renderer : mounted.accessory->Renderes()) renderer->castsShadows = set;
 }
 
 void Car3DModel::SetToLayer(int layer) {
@@ -595,12 +555,12 @@ void Car3DModel::RemoveLights(bool immediate) {
 
 void Car3DModel::SetShouldCheckTrackVariant(bool set) {
     BaseAddLightsObj::SetShouldCheckTrackVariant(set);
-    for (auto& lights : carAccessoryLights)
-        if (lights) lights->SetShouldCheckTrackVariant(set);
+    for (auto& [mount, mounted] : addedAccessories)
+        if (mounted.lights) mounted.lights->SetShouldCheckTrackVariant(set);
 }
 
 void Car3DModel::SetLensFlairCameraTransform(Object& cameraTransform) {
     BaseAddLightsObj::SetLensFlairCameraTransform(cameraTransform);
-    for (auto& lights : carAccessoryLights)
-        if (lights) lights->SetLensFlairCameraTransform(cameraTransform);
+    for (auto& [mount, mounted] : addedAccessories)
+        if (mounted.lights) mounted.lights->SetLensFlairCameraTransform(cameraTransform);
 }

@@ -4,8 +4,8 @@
 #include "game/visuals/decals/Decal.h"
 #include "game/visuals/lights/BaseAddLightsObj.h"
 
+class AccessoryInventoryItem;
 class BaseCarAccessory;
-class BaseInventoryItem;
 class CarColor;
 class CarTag;
 class DecalProjector;
@@ -59,8 +59,6 @@ public:
     bool HasAccessoryOn(const std::string& mount) const { return addedAccessories.contains(mount); }
     // By its name, switched on or not; none when there is none.
     Object* GetAccessoryPlacementTransform(const std::string& name) const;
-    void AddCarAccessoryScript(Object& obj);
-    void RemoveCarAccessoryScript(Object& obj);
 
     void InstantiateDefaultWheels(bool shouldInstantiateMaterials);
     bool WheelsInstantiated() const { return _wheelsInstantiated; }
@@ -120,12 +118,19 @@ public:
     void OnDestroyed() override;
 
 private:
+    struct Mounted {
+        Ref<Object> object;
+        Ref<BaseCarAccessory> accessory;
+        Ref<IAccessoryMovement> movement; // most have none, and no lights
+        Ref<BaseAddLightsObj> lights;
+    };
+
     void InstantiateMaterials();
     void TakeStartPose();
     void CreateDefaultWheel(Object& slot, bool rotated);
     void AssignFlippedMaterials(const Object& slot, ModularWheel& wheel);
-    void AddMounted(const BaseInventoryItem& item, bool overwrite);
-    void RemoveMounted(const std::string& mountName);
+    void Mount(const AccessoryInventoryItem& item, bool overwrite);
+    void Unmount(const std::string& mountName);
     void SetWheels(const WheelInventoryItem& item);
     void RotateWheels();
 
@@ -136,10 +141,7 @@ private:
     Ref<RealtimeCarLights> _realtimeLights;
 
     AssetPtr<Material> carBodyMaterial, carDetailMaterial, carGlassMaterial, wheelsRight, wheelsLeft;
-    OrderedMap<std::string, Ref<Object>> addedAccessories; // by mount point
-    std::vector<Ref<BaseCarAccessory>> carAccessories;
-    std::vector<Ref<IAccessoryMovement>> carAccessoryMovement;
-    std::vector<Ref<BaseAddLightsObj>> carAccessoryLights;
+    OrderedMap<std::string, Mounted> addedAccessories; // by mount point
 
     bool _materialsInstantiated = false, _wheelsInstantiated = false, hasStartPose = false;
     Vec3 bodyStartPosition{0, 0, 0};
