@@ -2,15 +2,11 @@
 #include "engine/core/Device.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
-#include "engine/core/text/Utf8.h"
 #include "engine/core/time/Clock.h"
-#include "engine/files/Credentials.h"
-#include "engine/files/Preferences.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
@@ -33,7 +29,6 @@
 #include "game/social/signin/AutomaticSignIn.h"
 #include "game/social/signin/NicknameScreen.h"
 #include "game/social/signin/SiginLoadingCar.h"
-#include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
@@ -46,11 +41,6 @@ REGISTER_COMPONENT(MVSignin);
 static constexpr float SlowDownScale = 0.05f;
 static constexpr double TimeOutWait = 8, DriveOffSeconds = 2;
 
-static constexpr const char* LastSignInKey = "past_signin_method";
-static constexpr const char* UsernameKey = "kestrow_un";
-static constexpr const char* PasswordKey = "kestrow_pw";
-static constexpr const char* LinkNativeKey = "kestrow_link_native";
-
 static constexpr const char* FormerAccountKey = "former_account"; // of a message
 
 void MVSignin::SetKillswitchOn() {
@@ -58,58 +48,6 @@ void MVSignin::SetKillswitchOn() {
     MVManagers::shouldReconnect = false;
     if (MVSceneloader::instance->CurrentScene() != SCENES::MVPleaseUpdate)
         MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVPleaseUpdate);
-}
-
-MVSignin::SignInMethod MVSignin::LastSignIn() { return SignInMethod(Preferences::GetInt(LastSignInKey)); }
-void MVSignin::SetLastSignin(SignInMethod method) { Preferences::SetInt(LastSignInKey, int(method)); }
-
-// Earlier versions kept credentials among the preferences; they move at the first read.
-static std::string Saved(const char* key) {
-    std::string value = Credentials::Get(key);
-    if (!value.empty() || !Preferences::Has(key)) return value;
-    value = Preferences::GetText(key);
-    if (Credentials::Set(key, value)) Preferences::Delete(key);
-    return value;
-}
-
-std::string MVSignin::SavedUsername() { return Saved(UsernameKey); }
-std::string MVSignin::SavedPassword() { return Saved(PasswordKey); }
-
-// What an earlier version has left must not come back once the value is emptied.
-static void Save(const char* key, const std::string& value) {
-    if (Credentials::Set(key, value) && Preferences::Has(key)) Preferences::Delete(key);
-}
-
-void MVSignin::SetSavedUsername(const std::string& name) { Save(UsernameKey, name); }
-void MVSignin::SetSavedPassword(const std::string& password) { Save(PasswordKey, password); }
-
-bool MVSignin::AutomaticLinkNative() { return Preferences::GetInt(LinkNativeKey, 1) == 1; }
-void MVSignin::SetAutomaticLinkNative(bool isAllowed) { Preferences::SetInt(LinkNativeKey, isAllowed); }
-
-std::string MVSignin::CheckString(const std::string& text) {
-    static const std::u32string allowed = [] {
-        std::string letters = "abcdefghijklmnopqrstuvwxyzæøå1234567890-! äöé_'";
-        return Utf8::Decode(letters + Culture::Invariant().ToUpper(letters));
-    }();
-    std::u32string kept;
-    for (char32_t letter : Utf8::Decode(text))
-        if (allowed.find(letter) != std::u32string::npos) kept += letter;
-    return Utf8::Encode(kept);
-}
-
-void MVSignin::FilterField(InputField& field) {
-    std::string typed = field.GetText(), allowed = CheckString(typed);
-    if (allowed == typed) return;
-    std::string beforeCaret = Utf8::Encode(Utf8::Decode(typed).substr(0, size_t(field.Caret())));
-    field.SetText(allowed);
-    field.SetCaret(int(Utf8::Length(CheckString(beforeCaret))));
-}
-
-std::optional<std::string> MVSignin::CheckFinalString(const std::string& text) {
-    if (text.empty()) return Localized("displayname_empty");
-    if (Utf8::Length(ExtensionMethods::Trim(text)) < lettersMin) return Localized("displayname_short");
-    if (Utf8::Length(text) > lettersMax) return Localized("displayname_long");
-    return {};
 }
 
 void MVSignin::OnCreated() {

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "game/shell/Broadcasts.h"
-#include <optional>
+#include "game/social/signin/NameRules.h"
+#include "game/social/signin/SavedSignIn.h"
 
 class AutomaticSignIn;
 class CustomLoadScreen;
 class Image;
-class InputField;
 class MVButton;
 class MVSupport;
 class NicknameScreen;
@@ -16,14 +16,10 @@ class Text;
 class TextureImage;
 enum class ExternalAuthentication;
 
-// The sign-up scene: signs in who is known, and leads newcomers to an account. Also what the device remembers
-// of the last sign-in, and the rules for names. The scene runs in slow motion, so its waits and movements are
-// all untouched by the time scale.
-class MVSignin : public Component, public ILocalizationChanged {
+// The sign-up scene: signs in who is known, and leads newcomers to an account. The scene runs in slow motion,
+// so its waits and movements are all untouched by the time scale.
+class MVSignin : public Component, public ILocalizationChanged, public SavedSignIn, public NameRules {
 public:
-    enum class SignInMethod { None, Device, Native, Facebook, Apple };
-
-    static constexpr int lettersMin = 4, lettersMax = 40;
     static constexpr float backgroundAlpha = 0.4f; // of the shade behind the main button
 
     static inline Ref<MVSignin> instance;
@@ -51,26 +47,6 @@ public:
     void Bttn_ExternalFacebook();
     void Bttn_ExternalNativeSocial();
     void Bttn_ExternalApple();
-
-    static SignInMethod LastSignIn();
-    static void SetLastSignin(SignInMethod method);
-
-    // Of the saved account; empty when there is none. They never reach a log.
-    static std::string SavedUsername();
-    static std::string SavedPassword();
-    static void SetSavedUsername(const std::string& name);
-    static void SetSavedPassword(const std::string& password);
-
-    // Whether the platform's login may be linked to the account without asking.
-    static bool AutomaticLinkNative();
-    static void SetAutomaticLinkNative(bool isAllowed);
-
-    // Drops every character that names may not hold.
-    static std::string CheckString(const std::string& text);
-    // The same for what is being typed; the caret keeps its place among the letters.
-    static void FilterField(InputField& field);
-    // What is wrong with a name, in the player's language.
-    static std::optional<std::string> CheckFinalString(const std::string& text);
 
     Ref<SiginLoadingCar> loadingCar; // comes by itself
     Ref<Object> signInCanvas;
@@ -136,4 +112,3 @@ private:
                      Bttn_AcceptTerms, Bttn_BackPolicies, Bttn_BackNickname, Bttn_SetNickName,
                      Bttn_ExternalFacebook, Bttn_ExternalNativeSocial, Bttn_ExternalApple)
 };
-ENUM_NAMES(MVSignin::SignInMethod, None, Device, Native, Facebook, Apple)
