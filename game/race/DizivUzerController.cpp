@@ -34,7 +34,7 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/MVTimeHandler.h"
 #include "game/shell/settings/MVGraphicsHandler.h"
-#include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"
 #include "game/ui/MVMessage.h"
 #include "game/visuals/cars/CarAssets.h"
@@ -191,7 +191,7 @@ void DizivUzerController::SetCurrentLevelObj(Object& track) {
 
 void DizivUzerController::PlayAmbience() {
     ambienceSound->Stop();
-    ambienceSound->volume = MVLocalSettings::soundEffectVolume;
+    MVSoundManager::SetVolume(*ambienceSound);
     ambienceSound->clip = currentLevelObj->ambienceSound;
     if (ambienceSound->clip) ambienceSound->Play();
 }

@@ -8,7 +8,7 @@
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
-#include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"
 
 REGISTER_COMPONENT(DizivuzerSound);
@@ -44,7 +44,7 @@ void DizivuzerSound::InstantiateSound(const AssetPtr<Template>& soundObj) {
     Object& engine = soundObj->Instantiate(object);
     engine.transform.SetLocalPosition(Vec3(0));
     _engineSound = engine.Get<EngineSound>();
-    _engineSound->masterVolume *= MVLocalSettings::soundEffectVolume;
+    MVSoundManager::SetVolume(*_engineSound);
     if (!_engineSound->usesGears) return;
     Object& gears = _gearShiftTemplate->Instantiate(&engine);
     gears.Get<GearBoxSound>()->masterVolume = _engineSound->gearBoxVolume;
@@ -101,7 +101,7 @@ void DizivuzerSound::SetDrift(float drift) {
     for (auto& sounds : _driftSounds) sounds.SetVolume(drift);
 }
 
-void DizivuzerSound::SetDirt(float dirt) { sound_dirt->volume = MVLocalSettings::soundEffectVolume * dirt; }
+void DizivuzerSound::SetDirt(float dirt) { MVSoundManager::SetVolume(*sound_dirt, dirt); }
 
 void DizivuzerSound::PlayImpact(DizivUzerPhysicProp::ImpactType impactType) {
     using enum DizivUzerPhysicProp::ImpactType;

@@ -25,7 +25,6 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"
 #include "game/ui/MVMessage.h"
@@ -137,7 +136,7 @@ void MVCamera::Shoot() {
     canTakePicture = false;
     lastTakePicture = Clock::Time();
     controls->SetAll(false);
-    sound_loading->volume = MVLocalSettings::soundEffectVolume;
+    MVSoundManager::SetVolume(*sound_loading);
     sound_loading->Play();
     ss_ScanStart->PlaySound();
     cameraScannerAnimation->StartAnimation();

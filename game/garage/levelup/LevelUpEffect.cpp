@@ -17,7 +17,6 @@
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"
 #include "game/ui/resources/RessourceFlights.h"
@@ -109,7 +108,7 @@ Routine LevelUpEffect::RevEngineIE() {
     co_await Seconds(2.3);
     const CarSounds& sounds = MVManagers::instance->mvCarhandler->GetCarSound(car->carData->unicar()->Engine);
     engineObj = sounds.carEnginePrefab.LoadNow()->Instantiate(&stage->Turntable()).Get<EngineSound>();
-    engineObj->masterVolume *= MVLocalSettings::soundEffectVolume;
+    MVSoundManager::SetVolume(*engineObj);
     float rpm = 0, wanted = 0, nextChange = 0.1f;
     bool isRevving = false;
     for (float time = 0; time < 3.5f; time += Clock::FrameTime()) {

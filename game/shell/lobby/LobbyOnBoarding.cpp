@@ -1,6 +1,7 @@
 #include "game/shell/lobby/LobbyOnBoarding.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/EngineSound.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/render/Camera.h"
 #include "engine/render/rig/Director.h"
@@ -23,7 +24,6 @@
 #include "game/shell/lobby/LobbyBackground.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
@@ -65,12 +65,11 @@ void LobbyOnBoarding::ShowOnBoarding() {
     lobbyBackground->backgroundGraphics->SetActive(false);
     onBoardingObj->SetActive(true);
     // The game may have ended right after the choice.
-    MVManagers::Backend().cars->GetCarListForSure([self = Ref(this)] {
-        if (!self) return;
-        if (!MVOnboarding::GetOnboardingCar()) return self->AskForCars();
+    MVManagers::Backend().cars->GetCarListForSure(WhileAlive(this, [this] {
+        if (!MVOnboarding::GetOnboardingCar()) return AskForCars();
         MVOnboarding::AdvanceTheOnboarding(State::CHOOSEACAR);
-        self->LoadFirstRace(true);
-    });
+        LoadFirstRace(true);
+    }));
 }
 
 void LobbyOnBoarding::ShowOnlyScanner() { MVLobby::instance->SetUsableButtons(MVLobby::Usable::OnlyCamera); }
@@ -78,13 +77,12 @@ void LobbyOnBoarding::AllowAll() { MVLobby::instance->SetUsableButtons(MVLobby::
 
 void LobbyOnBoarding::AskForCars() {
     MVManagers::Backend().onboarding->GetOnboardingCars(
-        [self = Ref(this)](const std::vector<Ptr<Car>>& cars) {
-            if (!self) return;
+        WhileAlive(this, [this](const std::vector<Ptr<Car>>& cars) {
             if (cars.empty())
-                Tweens::Call(self.Get(), 2, [self] { self->AskForCars(); }).Unscaled();
+                Tweens::Call(this, 2, [this] { AskForCars(); }).Unscaled();
             else
-                self->SpawnCars(cars);
-        });
+                SpawnCars(cars);
+        }));
 }
 
 void LobbyOnBoarding::SpawnCars(const std::vector<Ptr<Car>>& cars) {
@@ -94,9 +92,9 @@ void LobbyOnBoarding::SpawnCars(const std::vector<Ptr<Car>>& cars) {
     for (size_t i = 0; i < onboardingCars.size(); ++i)
         handler.SpawnCarModelRaw(handler.Get3DModelRefrence(*onboardingCars[i]->carData),
                                  *onBoardingCarPos[i],
-                                 [self = Ref(this), car = onboardingCars[i]](Car3DModel& model) {
-                                     if (self) self->OnCarArrived(model, *car);
-                                 });
+                                 WhileAlive(this, [this, car = onboardingCars[i]](Car3DModel& model) {
+                                     OnCarArrived(model, *car);
+                                 }));
     introObj = introTemplate.LoadNow()->Instantiate(object).Get<Intro>();
     introObj->onboardingLobby = this;
     gravelSound->Play();
@@ -127,7 +125,7 @@ void LobbyOnBoarding::OnUpdate() {
 void LobbyOnBoarding::StartUp() {
     startedup = true;
     introObj->ZoomIn();
-    ambienceSound->volume = MVLocalSettings::soundEffectVolume * 0.4f;
+    MVSoundManager::SetVolume(*ambienceSound, 0.4f);
     ambienceSound->Play();
     ShowCar(Overview);
     TooltipsHandler::ShowTooltip(Localized("onboarding_selectcar"), *selectCar_pos)
@@ -190,15 +188,15 @@ void LobbyOnBoarding::OnSwipe(SwipeDirection direction) {
 }
 
 void LobbyOnBoarding::FadeToVar(int carIndex) {
-    float gravel = gravelSound->volume, newGravel = carIndex == 0 ? MVLocalSettings::soundEffectVolume : 0;
+    float gravel = gravelSound->volume;
     std::vector<float> engines;
     for (auto& sound : carSounds) engines.push_back(sound->masterVolume);
     Tweens::Cancel(soundFader);
     soundFader = &Tweens::Value(this, 0, 1, 0.3f, [=, this](float share) {
-        gravelSound->volume = Lerp(gravel, newGravel, share);
+        MVSoundManager::SetVolume(*gravelSound, Lerp(gravel, carIndex == 0 ? 1.0f : 0.0f, share));
         for (size_t i = 0; i < carSounds.size(); ++i) {
             float volume = carIndex == Overview ? 0.1f : int(i) == carIndex ? 0.5f : 0;
-            carSounds[i]->masterVolume = Lerp(engines[i], volume * MVLocalSettings::soundEffectVolume, share);
+            MVSoundManager::SetVolume(*carSounds[i], Lerp(engines[i], volume, share));
         }
     });
 }
@@ -206,12 +204,9 @@ void LobbyOnBoarding::FadeToVar(int carIndex) {
 void LobbyOnBoarding::SelectCar() {
     if (currentCarIndex == Overview) return; // the button takes touches while it shrinks away
     std::string name = onboardingCars.at(size_t(currentCarIndex))->carData->unicar()->GetName();
-    auto onSelect = [self = Ref(this)] {
-        if (self) self->OnSelectCar();
-    };
     MVMessage::ShowQuestion(Localized("onboarding_selectcar"),
                             FillText(Localized("onboarding_selectcar_question"), name))
-        .AddButton(Localized("yes"), onSelect, ButtonStyle::NORMAL)
+        .AddButton(Localized("yes"), WhileAlive(this, &LobbyOnBoarding::OnSelectCar), ButtonStyle::NORMAL)
         .AddButton(Localized("no"), TooltipsHandler::HideTooltips, ButtonStyle::SMALL)
         .AddFunctionToBackBttn(TooltipsHandler::HideTooltips)
         .EnqeueMVMessageInstance();

@@ -1,5 +1,6 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/EngineSound.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/settings/MVLocalSettings.h"
@@ -17,6 +18,14 @@ void MVSoundManager::PlayGainSounds(float wait) {
     Play(&MVSoundManager::ss_ToolboxOpenRessources);
     SoundSource& count = *MVManagers::instance->mvSoundManager->ss_ToolboxOpenCount;
     if (!count.IsPlaying()) count.PlaySound(wait);
+}
+
+void MVSoundManager::SetVolume(AudioSource& sound, float share) {
+    sound.volume = share * MVLocalSettings::soundEffectVolume;
+}
+
+void MVSoundManager::SetVolume(EngineSound& engine, float share) {
+    engine.masterVolume = share * MVLocalSettings::soundEffectVolume;
 }
 
 void MVSoundManager::RespectMute() {

@@ -2,6 +2,7 @@
 #include "engine/scene/Component.h"
 
 class AudioSource;
+class EngineSound;
 class IVolumeUtilitiesProvider;
 class SoundSource;
 
@@ -31,6 +32,9 @@ public:
     static void Play(Ref<SoundSource> MVSoundManager::* sound, float delay = 0);
     // Greens or tools fly off, and are counted after the wait.
     static void PlayGainSounds(float wait);
+    // As loud as the player wants sounds, or a share of that.
+    static void SetVolume(AudioSource& sound, float share = 1);
+    static void SetVolume(EngineSound& engine, float share = 1);
     // For those who start the camera, which makes some devices forget their mute switch.
     static void RespectMute();
     // Fades over to the music of that kind, in a second of game time.

@@ -3,7 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/math/Random.h"
 #include "engine/scene/Object.h"
-#include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/sound/MVSoundManager.h"
 
 REGISTER_COMPONENT(SoundSource);
 
@@ -30,7 +30,7 @@ void SoundSource::OnStarted() {
 void SoundSource::PlaySound(float delay) {
     if (audioClips.empty()) return;
     AudioSource& source = GetAudioSource();
-    source.volume = GetInitialVolume() * MVLocalSettings::soundEffectVolume;
+    MVSoundManager::SetVolume(source, GetInitialVolume());
     if (randomBend != 0) source.pitch = 1 + Random::Range(-randomBend, randomBend);
     if (!source.IsEnabled() || (source.IsPlaying() && !Override)) return;
     source.clip = Random::Of(audioClips);
@@ -42,7 +42,7 @@ void SoundSource::StopSound() { GetAudioSource().Stop(); }
 void SoundSource::SetVolume(float set) {
     GetInitialVolume();
     initialVolume = set;
-    GetAudioSource().volume = set * MVLocalSettings::soundEffectVolume;
+    MVSoundManager::SetVolume(GetAudioSource(), set);
 }
 
 bool SoundSource::IsPlaying() { return GetAudioSource().IsPlaying(); }
