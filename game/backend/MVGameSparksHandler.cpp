@@ -1,5 +1,6 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "engine/core/Device.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
 #include "game/backend/BackendCall.h"
@@ -187,9 +188,9 @@ void MVGameSparksHandler::Send(BackendCall call) {
 void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
     MVDebug::AddAPIRequest(sent->call.Name());
     if (sent->call.onSend) sent->call.onSend(sent->call.request);
-    Services::Backend().Send(sent->call.request, [self = Ref(this), sent](const BackendAnswer& answer) {
-        if (self) self->OnAnswer(sent, answer);
-    });
+    Services::Backend().Send(sent->call.request, WhileAlive(this, [this, sent](const BackendAnswer& answer) {
+                                 OnAnswer(sent, answer);
+                             }));
 }
 
 static void LogErrors(const BackendCall& call, const BackendAnswer& answer) {

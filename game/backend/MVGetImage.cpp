@@ -1,4 +1,5 @@
 #include "game/backend/MVGetImage.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/threads/Background.h"
 #include "engine/files/Guid.h"
 #include "engine/files/Preferences.h"
@@ -125,13 +126,12 @@ static std::optional<DownloadedPicture> Prepare(const std::string& bytes, int la
 
 // The work of a large picture would hold up the frames.
 void MVGetImage::Download(const std::string& url, int largestSide, OnDownload callback) {
-    auto onPrepared = [self = Ref(this), callback](const Task<DownloadedPicture>& task) {
-        if (!self) return;
+    auto onPrepared = WhileAlive(this, [callback](const Task<DownloadedPicture>& task) {
         if (task.HasValue())
             callback(MakeAsset<Texture>(task.Value().picture), task.Value().png);
         else
             callback(nullptr, "");
-    };
+    });
     DownloadHelper::DownloadBinaryFromCdnOrUrlAsync(url).Then([=](const Task<std::string>& task) {
         Background::Run([=, bytes = task.HasValue() ? task.Value() : ""] {
             return Prepare(bytes, largestSide);

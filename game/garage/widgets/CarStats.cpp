@@ -1,4 +1,5 @@
 #include "game/garage/widgets/CarStats.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
@@ -145,9 +146,8 @@ void CarStats::ShowStatsTooltip(int stat) {
             .SetAnchor(ToolTipAnchor::BUTTOM)
             .SetOffset(70)
             .SetFollowTargetPosition(true, false)
-            .SetOnHideAction([self = Ref(this)] { // another tooltip may take its place
-                if (self) self->showedStat = -1;
-            })
+            .SetOnHideAction(
+                WhileAlive(this, [this] { showedStat = -1; })) // another tooltip may take its place
             .Start();
     }
     showedStat = stat;

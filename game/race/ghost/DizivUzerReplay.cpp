@@ -44,18 +44,16 @@ void DizivUzerReplay::StartCheckForTimeout(Ptr<Car> ghostPlayerCar) {
 
 void DizivUzerReplay::GetGhost(const std::string& downloadID, Ptr<Car> ghostPlayerCar) {
     StartCheckForTimeout(std::move(ghostPlayerCar));
-    Ref self = this;
     MVManagers::Backend().ghosts->GetDownloadlinkForGhost(
         downloadID,
-        [self](const std::string& file) {
-            if (!self) return;
-            if (auto ghost = LoadHelper::CastBytesToObject<Replay>(file)) return self->OnReceiveGhost(ghost);
-            MVDebug::Log("Error downloading ghost: it is no recording", MVLogType::GS, true);
-            self->GhostTimeout();
-        },
-        [self] {
-            if (self) self->GhostTimeout();
-        });
+        WhileAlive(this,
+                   [this](const std::string& file) {
+                       if (auto ghost = LoadHelper::CastBytesToObject<Replay>(file))
+                           return OnReceiveGhost(ghost);
+                       MVDebug::Log("Error downloading ghost: it is no recording", MVLogType::GS, true);
+                       GhostTimeout();
+                   }),
+        WhileAlive(this, &DizivUzerReplay::GhostTimeout));
 }
 
 void DizivUzerReplay::GetGhostFromFile(const std::string& fileName, Ptr<Car> ghostPlayerCar) {

@@ -1,4 +1,5 @@
 #include "game/race/hud/DizivUzerUI.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/input/Input.h"
@@ -304,16 +305,11 @@ void DizivUzerUI::Bttn_GoToUpgrade() {
     TooltipsHandler::HideTooltips();
     MVResources::instance->xpBar->ShowXPBar(false);
     // The level-up needs the parts as the backend has counted them.
-    Ref self = this;
-    backend.playerLoad->UpdatePlayerDetails(
-        [self] {
-            if (self) self->GoToUpgrade();
-        },
-        [self] {
-            if (!self) return;
-            self->canPressButtons = true;
-            MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
-        });
+    backend.playerLoad->UpdatePlayerDetails(WhileAlive(this, &DizivUzerUI::GoToUpgrade),
+                                            WhileAlive(this, [this] {
+                                                canPressButtons = true;
+                                                MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
+                                            }));
 }
 
 void DizivUzerUI::GoToUpgrade() {

@@ -1,5 +1,6 @@
 #include "game/shell/lobby/LobbyBackground.h"
 #include "engine/core/Log.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/rig/VirtualCamera.h"
@@ -101,15 +102,14 @@ void LobbyBackground::ShowOnBoarding() {
 
 void LobbyBackground::SpawnCar(size_t index) {
     const ShownCar& shown = currentCars[index];
-    Ref<LobbyBackground> self = this;
     const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
-    cars.SpawnCarModelRaw(
-        cars.Get3DModelRefrence(*shown.car->carData), *shown.lane,
-        [=](Car3DModel& model) {
-            Log::Guarded("lobby car", [&] { self->OnArrived(index, model); });
-            self->SetDone(index);
-        },
-        [=] { self->SetDone(index); });
+    cars.SpawnCarModelRaw(cars.Get3DModelRefrence(*shown.car->carData), *shown.lane,
+                          WhileAlive(this,
+                                     [=, this](Car3DModel& model) {
+                                         Log::Guarded("lobby car", [&] { OnArrived(index, model); });
+                                         SetDone(index);
+                                     }),
+                          WhileAlive(this, [=, this] { SetDone(index); }));
 }
 
 void LobbyBackground::OnArrived(size_t index, Car3DModel& model) {

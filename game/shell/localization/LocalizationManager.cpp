@@ -1,5 +1,6 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "engine/core/Device.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Broadcast.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -55,10 +56,9 @@ void LocalizationManager::LoadBackendLocalizationFromDisk() {
     isReady = isReady || isCurrent;
     UpdateLocalizationCache();
     if (isCurrent) return;
-    LoadHelper::LoadStringFromAssert("localization/" + code + "_localization.json",
-                                     [self = Ref(this), code](const std::string& text) {
-                                         if (self) self->OnBuiltInFile(code, text);
-                                     });
+    LoadHelper::LoadStringFromAssert(
+        "localization/" + code + "_localization.json",
+        WhileAlive(this, [this, code](const std::string& text) { OnBuiltInFile(code, text); }));
 }
 
 void LocalizationManager::OnBuiltInFile(const std::string& code, const std::string& text) {
@@ -99,11 +99,12 @@ void LocalizationManager::CheckBackendLocalizationJsonVersions(
         if (entry.Filename.empty()) return;
         CdnHelper::CheckAndDownloadVersionableCdnJsonFile<LanguageFile>(
             BackendLocalization ? BackendLocalization->Version : 0, entry.Version, "localization/",
-            entry.Filename, PrefStoredFile(entry.Iso6391), [self = Ref(this)](const Ptr<LanguageFile>& file) {
-                if (!self || ToLower(file->LanguageIso6391) != currentLanguageLc()) return;
-                self->BackendLocalization = file;
-                self->UpdateLocalizationCache();
-            });
+            entry.Filename, PrefStoredFile(entry.Iso6391),
+            WhileAlive(this, [this](const Ptr<LanguageFile>& file) {
+                if (ToLower(file->LanguageIso6391) != currentLanguageLc()) return;
+                BackendLocalization = file;
+                UpdateLocalizationCache();
+            }));
         return;
     }
 }

@@ -1,5 +1,6 @@
 #include "game/visuals/cars/SpeceficCarInstance.h"
 #include "engine/core/Log.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/math/Random.h"
 #include "engine/scene/Object.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -35,14 +36,13 @@ void SpeceficCarInstance::SpawnCar(OnModelSpawn onComplete) {
     if (!visuals) return Log::Failure("Car visuals was null. Cannot instantiate car visuals.");
     const MVCarHandler* handler = CarHandler();
     if (!handler) return; // a scene that is run alone keeps its placeholders
-    auto onGetCar = [self = Ref(this), onComplete = std::move(onComplete)](Car3DModel& car) {
-        if (!self) return;
-        self->Place(car);
-        self->Dress(car);
-        self->OnSpawned.Raise(Ref<Component>(&car));
+    auto onGetCar = WhileAlive(this, [this, onComplete = std::move(onComplete)](Car3DModel& car) {
+        Place(car);
+        Dress(car);
+        OnSpawned.Raise(Ref<Component>(&car));
         if (onComplete) onComplete(car);
-        self->SetCarcolorMaterialForChildVehicle();
-    };
+        SetCarcolorMaterialForChildVehicle();
+    });
     handler->SpawnCarModel(visuals->carModelkAdressablePath, *object, onGetCar);
 }
 

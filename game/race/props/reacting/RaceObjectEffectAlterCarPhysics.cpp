@@ -1,4 +1,5 @@
 #include "game/race/props/reacting/RaceObjectEffectAlterCarPhysics.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/physics/wheels/WheelCollider.h"
 #include "engine/scene/motion/Tween.h"
@@ -32,9 +33,7 @@ void RaceObjectEffectAlterCarPhysics::ResizeWheels(Object& car, bool toLarge) {
         if (Tweens::IsTweened(*wheel)) continue;
         Tweens::Value(wheel.Get(), wheel->Radius(), size, seconds, [wheel](float radius) {
             wheel->SetRadius(radius);
-        }).OnComplete([zone = Ref(this), toLarge] {
-            if (zone) zone->wheelsAreLarge = toLarge;
-        });
+        }).OnComplete(WhileAlive(this, [this, toLarge] { wheelsAreLarge = toLarge; }));
     }
 }
 
