@@ -95,11 +95,7 @@ void SocialRequests::ChangeFriends(BackendRequest request, const char* operation
                           OnComplete();
                           RefreshSocialScreen();
                       },
-                  .onError =
-                      [=, this](auto&) {
-                          onError();
-                          RefreshSocialScreen(); // the other side may have changed its mind
-                      }});
+                  .onError = [=](auto&) { onError(); }});
 }
 
 void SocialRequests::AcceptFriendRequest(const std::string& requestID, Callback<> OnComplete,

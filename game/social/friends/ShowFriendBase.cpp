@@ -1,5 +1,4 @@
 #include "game/social/friends/ShowFriendBase.h"
-#include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
@@ -21,10 +20,6 @@ void ShowFriendBase::SetFriend(const Ptr<FriendPlayer>& player) {
     if (_levelTMP) _levelTMP->SetText(std::to_string(player->level));
     if (_onlineImage && _lastOnlineTMP) ShowLastOnline(*player);
     if (player->race_performance) ShowDivision(player->race_performance->score_rank);
-}
-
-std::function<void()> ShowFriendBase::TakePressesAgain() {
-    return WhileAlive(this, [this] { _interactable = true; });
 }
 
 void ShowFriendBase::ShowLastOnline(const FriendPlayer& player) {

@@ -22,9 +22,6 @@ public:
     virtual void Bttn_Requestfriend() {}
 
 protected:
-    // For a refused or lost answer.
-    std::function<void()> TakePressesAgain();
-
     std::string thisPlayerID, thisRequestID;
     bool _interactable = true; // the buttons for requests
 

@@ -82,20 +82,20 @@ void ShowFriendBttn::SetSocialObj(bool set) {
 
 void ShowFriendBttn::Bttn_AcceptFriend() {
     if (std::exchange(_interactable, false))
-        MVManagers::Backend().social->AcceptFriendRequest(
-            thisRequestID, WhileAlive(this, &ShowFriendBttn::OnAccepted), TakePressesAgain());
+        MVManagers::Backend().social->AcceptFriendRequest(thisRequestID,
+                                                          WhileAlive(this, &ShowFriendBttn::OnAccepted));
 }
 
 void ShowFriendBttn::Bttn_DeclineFriend() {
     if (std::exchange(_interactable, false))
-        MVManagers::Backend().social->DeclineFriendRequest(
-            thisRequestID, WhileAlive(this, &ShowFriendBttn::OnRequestGone), TakePressesAgain());
+        MVManagers::Backend().social->DeclineFriendRequest(thisRequestID,
+                                                           WhileAlive(this, &ShowFriendBttn::OnRequestGone));
 }
 
 void ShowFriendBttn::Bttn_CancelRequest() {
     if (std::exchange(_interactable, false))
-        MVManagers::Backend().social->CancelFriendRequest(
-            thisRequestID, WhileAlive(this, &ShowFriendBttn::OnRequestGone), TakePressesAgain());
+        MVManagers::Backend().social->CancelFriendRequest(thisRequestID,
+                                                          WhileAlive(this, &ShowFriendBttn::OnRequestGone));
 }
 
 void ShowFriendBttn::OnAccepted() {

@@ -90,11 +90,12 @@ void ShowFriendAll::SetFriend(const Ptr<FriendPlayer>& player) {
     FriendStatus status = MVSocial::IsFriend(player->player_id);
     SetStatus(status);
     _unfriendObj->SetActive(status == FriendStatus::FRIEND && !player->requestId.empty());
-    SetFriendsSince(status == FriendStatus::FRIEND ? player->friendsSince : std::nullopt);
+    SetFriendsSince(*player, status == FriendStatus::FRIEND);
     favoriteCars->SetOwner(player->PlayerDisplayName());
 }
 
-void ShowFriendAll::SetFriendsSince(std::optional<int64_t> since) {
+void ShowFriendAll::SetFriendsSince(const FriendPlayer& player, bool isFriend) {
+    auto since = isFriend ? player.friendsSince : MVTimeHandler::ConvertToEpoc(DateTime::LocalNow());
     _frendsSince_TMP->SetText(
         since ? FillText(Localized("friende_since"), MVTimeHandler::FormatDateTime(*since, true)) : "");
 }
@@ -158,22 +159,18 @@ std::function<void()> ShowFriendAll::Becomes(FriendStatus status) {
         if (asked != thisPlayerID) return;
         _interactable = true;
         SetStatus(status);
-        SetFriendsSince(status == FriendStatus::FRIEND
-                            ? std::optional(MVTimeHandler::ConvertToEpoc(DateTime::LocalNow()))
-                            : std::nullopt);
         _unfriendObj->SetActive(false);
     });
 }
 
 void ShowFriendAll::Bttn_Requestfriend() {
-    if (!std::exchange(_interactable, false)) return;
+    if (!_interactable) return;
     TooltipsHandler::HideTooltips();
     MVManagers::Backend().social->RequestFriendFromID(thisPlayerID, Becomes(FriendStatus::REQUEST_SENT),
                                                       WhileAlive(this, &ShowFriendAll::OnError));
 }
 
 void ShowFriendAll::OnError(const std::string& error) {
-    _interactable = true;
     if (error.empty() || !_requestFriendBttn->IsActiveInScene()) return;
     TooltipsHandler::ShowTooltip(error, *_requestFriendBttn)
         .SetAnchor(ToolTipAnchor::BUTTOM)
@@ -191,20 +188,17 @@ bool ShowFriendAll::TakeRequest() {
 
 void ShowFriendAll::Bttn_AcceptFriend() {
     if (TakeRequest())
-        MVManagers::Backend().social->AcceptFriendRequest(thisRequestID, Becomes(FriendStatus::FRIEND),
-                                                          TakePressesAgain());
+        MVManagers::Backend().social->AcceptFriendRequest(thisRequestID, Becomes(FriendStatus::FRIEND));
 }
 
 void ShowFriendAll::Bttn_DeclineFriend() {
     if (TakeRequest())
-        MVManagers::Backend().social->DeclineFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND),
-                                                           TakePressesAgain());
+        MVManagers::Backend().social->DeclineFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND));
 }
 
 void ShowFriendAll::Bttn_CancelRequest() {
     if (TakeRequest())
-        MVManagers::Backend().social->CancelFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND),
-                                                          TakePressesAgain());
+        MVManagers::Backend().social->CancelFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND));
 }
 
 void ShowFriendAll::Bttn_Unfriend() {
@@ -227,5 +221,5 @@ void ShowFriendAll::UnfriendYes() {
     _interactable = false;
     if (auto player = MVSocial::GetFriend(thisPlayerID); player && !player->requestId.empty())
         MVManagers::Backend().social->UnfriendFriend(player->requestId, thisPlayerID,
-                                                     Becomes(FriendStatus::NOT_FRIEND), TakePressesAgain());
+                                                     Becomes(FriendStatus::NOT_FRIEND));
 }

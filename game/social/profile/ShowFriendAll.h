@@ -48,7 +48,7 @@ private:
     static bool IsShowingOwnPlayer();
     void SetStatus(MVSocial::FriendStatus status);
     void SetStat(SocialStat stat, int value, float delay);
-    void SetFriendsSince(std::optional<int64_t> since);
+    void SetFriendsSince(const FriendPlayer& player, bool isFriend);
     Routine CountClaimsIE();
 
     // False when there is no request to act on; else the buttons rest until the answer.
