@@ -271,14 +271,20 @@ void CarRequests::UpgradeCar(const Ptr<Car>& car, const Stats& addStats, Callbac
         MVCarHandler::updateCarlist = true; // for its new rank
         backend.playerLoad->UpdatePlayerDetails(onComplete);
     };
-    auto onRefused = [=, this](const BackendAnswer&) {
-        ShowProblem("ERROR", "Could not upgrade car at this time");
-        GetCarListForSure(onError);
+    // Only the answer may have been lost.
+    auto onRefused = [=, this, level = car->carData->upgrade_2->current_level](const BackendAnswer&) {
+        GetCarListForSure([=] {
+            Ptr<Car> listed = Car::GetCarFromID(id);
+            bool isDone = listed && listed->carData->upgrade_2->current_level > level;
+            if (!isDone) ShowProblem("ERROR", "Could not upgrade car at this time");
+            (isDone ? onComplete : onError)();
+        });
         backend.playerLoad->UpdatePlayerDetails();
     };
-    backend.Send({.request = BackendEvents::upgrade_car_2(id, {{"HANDLING", addStats.HANDLING},
-                                                               {"TOP_SPEED", addStats.TOP_SPEED},
-                                                               {"ACCELERATION", addStats.ACCELERATION}}),
+    backend.Send({.request = BackendCall::Awaited(
+                      BackendEvents::upgrade_car_2(id, {{"HANDLING", addStats.HANDLING},
+                                                        {"TOP_SPEED", addStats.TOP_SPEED},
+                                                        {"ACCELERATION", addStats.ACCELERATION}})),
                   .operation = "UpgradeCar",
                   .onSuccess = onSuccess,
                   .onError = onRefused,

@@ -150,6 +150,13 @@ void ViewLevelUp::LevelUp_Bttn() {
     onLevelUpCar.Raise(points.Sum());
 }
 
+void ViewLevelUp::AllowAgain() {
+    if (!std::exchange(justupgraded, false)) return;
+    if (Ptr<Car> listed = Car::GetCarFromID(currentCar->carData->gsID())) currentCar = listed;
+    _upgradeBttn->SetInteractable(true);
+    UpdateButtonStatus();
+}
+
 void ViewLevelUp::ShowLevelUpEffect() {
     if (!justupgraded) {
         if (object->IsActiveInScene()) SetToCar(currentCar);

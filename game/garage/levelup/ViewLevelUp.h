@@ -27,6 +27,8 @@ public:
     void SetToCar(const Ptr<Car>& car);
     // The backend has agreed. A player who has left meanwhile just gets the new numbers.
     void ShowLevelUpEffect();
+    // It has not; the points stay as they are placed.
+    void AllowAgain();
 
     // 0 top speed, 1 acceleration, 2 handling.
     void AddToStat(int stat);

@@ -107,12 +107,17 @@ void ShownCarActions::ScrapCar() {
 
 void ShownCarActions::LevelUpCar(const Stats& levelUpStats) {
     MVGameSparksHandler& backend = MVManagers::Backend();
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
-    auto onCarUpgraded = [this, id = carlist->currentCarID] {
-        if (id == carlist->currentCarID) carlist->GetShowACar().carLevelUp->ShowLevelUpEffect();
+    auto tell = [this, id = carlist->currentCarID](void (ViewLevelUp::*outcome)()) {
+        return WhileAlive(this, [=, this] {
+            if (id == carlist->currentCarID) (*carlist->GetShowACar().carLevelUp.*outcome)();
+        });
     };
-    // A refusal brings all cars anew, and the list follows by itself.
-    backend.cars->UpgradeCar(ShownCar(), levelUpStats, WhileAlive(this, onCarUpgraded), {});
+    auto onRefused = tell(&ViewLevelUp::AllowAgain);
+    if (!backend.IsOnlineAndConnected()) {
+        backend.ShowCurrentlyNotConnectedMessage();
+        return onRefused();
+    }
+    backend.cars->UpgradeCar(ShownCar(), levelUpStats, tell(&ViewLevelUp::ShowLevelUpEffect), onRefused);
 }
 
 // The profile is back by now, with the new level.

@@ -37,17 +37,18 @@ TEST_F(OnboardingRequestsTest, ALostStepIsToldAgainWithoutUndoingTheNext) {
     EXPECT_EQ(StateAtBackend(), Json("FIRSTRACE"));
 }
 
-TEST_F(OnboardingRequestsTest, TheBackendHasTheLastWord) {
+TEST_F(OnboardingRequestsTest, ARefusedStepIsToldAgainWithTheNextRecord) {
     Step();
     Pass(1);
     Switches::Run("refuse Nothing");
     Step();
     Pass(1);
+    EXPECT_EQ(StateAtBackend(), Json("CHOOSEACAR"));
     Reload();
     Pass(1);
-    EXPECT_EQ(MVOnboarding::GetCurrentState(), State::CHOOSEACAR);
+    EXPECT_EQ(MVOnboarding::GetCurrentState(), State::FIRSTRACE);
+    EXPECT_EQ(StateAtBackend(), Json("FIRSTRACE"));
 
-    Step();
     services.backend.onAnswer = [](auto&, Json& answer) { answer["scriptData"].Remove("onboarding_2"); };
     Reload();
     Pass(1);
