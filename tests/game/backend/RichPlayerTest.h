@@ -15,7 +15,7 @@ protected:
         Tells tells = Both;
         bool isPatient = false;     // asks again after a time-out
         bool bringsCabinet = false; // whose tools are counted only when it is opened
-        bool bringsCar = false;     // which is found though the answer was lost
+        bool isFound = false;       // what it brings is found though the answer was lost
     };
     static const std::vector<Action> loads, actions;
     static std::vector<Action> LoadsAndActions();

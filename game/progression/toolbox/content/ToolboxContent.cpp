@@ -42,7 +42,7 @@ void ToolboxContent::ShowTexts(const std::string& title, const std::string& extr
     _toolboxNameTMP->SetText(title);
     _toolboxNameTMP->object->Parent()->SetActive(!title.empty());
     _contentExtraTMP->SetText(extraText);
-    _contentExtraTMP->object->SetActive(!extraText.empty());
+    _contentExtraTMP->object->Parent()->SetActive(!extraText.empty());
 }
 
 void ToolboxContent::ShowRanges(const ToolboxContentAmount& content) {
