@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/threads/Background.h"
 #include "engine/core/threads/MainQueue.h"
+#include "engine/core/time/Clock.h"
 
 Store::Store(std::filesystem::path path, bool wasPlayed) : folder(std::move(path)) {
     StoreFolder::Opened opened = folder.Open(wasPlayed);
@@ -11,10 +12,13 @@ Store::Store(std::filesystem::path path, bool wasPlayed) : folder(std::move(path
 
 Store::~Store() {
     if (writing.valid()) writing.wait();
-    if (!unsaved.empty() && !database->Write(unsaved)) return;
+    if (unsaved.empty() || database->Write(unsaved)) folder.WriteSpare(AllTexts());
+}
+
+Database::Texts Store::AllTexts() const {
     Database::Texts texts;
     for (auto& [name, document] : documents) texts[name] = document.text;
-    folder.WriteSpare(texts);
+    return texts;
 }
 
 const Json& Store::Read(const std::string& name) const {
@@ -71,8 +75,17 @@ void Store::SaveNext() {
     isSaving = true;
     auto done = std::make_shared<std::promise<void>>();
     writing = done->get_future();
-    auto write = [database = database, texts = unsaved, done]() mutable -> std::optional<Database::Texts> {
+    // After a sudden end there is no later chance for a spare.
+    constexpr double SpareSeconds = 10;
+    Database::Texts spare;
+    if (Clock::RealSeconds() >= lastSpare + SpareSeconds) {
+        lastSpare = Clock::RealSeconds();
+        spare = AllTexts();
+    }
+    auto write = [database = database, texts = unsaved, done, folder = folder,
+                  spare = std::move(spare)]() mutable -> std::optional<Database::Texts> {
         bool isWritten = std::exchange(database, nullptr)->Write(texts);
+        if (isWritten && !spare.empty()) folder.WriteSpare(spare);
         done->set_value();
         return isWritten ? std::optional(std::move(texts)) : std::nullopt;
     };

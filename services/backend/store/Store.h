@@ -38,6 +38,7 @@ private:
         std::string text; // as committed
     };
 
+    Database::Texts AllTexts() const;
     void SaveNext();
     void OnWritten(const Database::Texts& texts, size_t actions);
     void OnWriteFailed();
@@ -49,5 +50,6 @@ private:
     Database::Texts unsaved;   // until they are on the disk; an empty one deletes the document
     std::future<void> writing; // by one thread at a time, beside the frames
     bool isSaving = false, hasFailed = false;
+    double lastSpare = 0;
     std::deque<std::function<void()>> waiting;
 };

@@ -55,6 +55,17 @@ TEST_F(StoreTest, EitherFileMayBeLostAndADamagedStoreIsKept) {
     EXPECT_EQ(Files::List("", "damaged-*", Files::Depth::Top, folder).size(), 4u);
 }
 
+TEST_F(StoreTest, AfterASuddenEndTheSpareHoldsWhatWasPlayed) {
+    Pass(10);
+    Rename("Roberta");
+    std::string spare = *Files::ReadBytes("spare.sqlite", folder);
+    backend = nullptr;
+    Files::Write("spare.sqlite", spare, folder);
+    Damage("store.sqlite", "emptied");
+    Start();
+    EXPECT_EQ(Name(), "Roberta");
+}
+
 TEST_F(StoreTest, WithoutEitherItDeclinesAndTouchesNothing) {
     backend = nullptr;
     const auto sound = AllFiles();
