@@ -1,5 +1,4 @@
 #include "game/visuals/cars/Car3DModel.h"
-#include "engine/core/math/Random.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/SpriteRenderer.h"
@@ -12,12 +11,10 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/sound/MVSoundManager.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/ColorHandler.h"
 #include "game/visuals/cars/CarMaterialNames.h"
 #include "game/visuals/cars/motion/RandomCarMovement.h"
-#include "game/visuals/cars/motion/RotateByAmount2.h"
 #include "game/visuals/cars/wheels/ModularWheel.h"
 #include "game/visuals/cars/wheels/SuspensionCar.h"
 #include "game/visuals/decals/DecalHandler.h"
@@ -45,18 +42,8 @@ static const CarColor* ColorOf(const BaseInventoryItem* item) {
 
 void Car3DModel::OnStarted() {
     InstantiateDefaultWheels(true);
-    TakeStartPose();
+    pose.TakeStart();
     CheckTrackVariant();
-}
-
-// Screens use the model as soon as it is there, before it starts.
-void Car3DModel::TakeStartPose() {
-    if (std::exchange(hasStartPose, true)) return;
-    if (!renders.empty() && renders[0]) {
-        bodyStartPosition = renders[0]->GetTransform().LocalPosition();
-        bodyStartRotation = renders[0]->GetTransform().LocalRotation();
-    }
-    for (auto& wheel : carWheels) _wheelRotations.push_back(wheel ? wheel->transform.LocalEuler() : Vec3(0));
 }
 
 void Car3DModel::OnDestroyed() { DecalHandler::ReturnDecalLayer(_thisDecalLayer); }
@@ -286,87 +273,6 @@ void Car3DModel::SetDecal(const AssetPtr<Decal>& decal, const Color& color) {
         else
             projector->SetDecal(decal, color);
     }
-}
-
-void Car3DModel::CarJump(bool withSound) {
-    TakeStartPose();
-    Object& body = *GetCarBodyRenderer().object;
-    Vec3 start = bodyStartPosition;
-    Quat rotation = bodyStartRotation;
-    Tweens::MoveLocal(body, start + Vec3(0, Random::Range(8.0f, 16.0f), 0), 0.133f)
-        .OnComplete([&body, start] { Tweens::MoveLocal(body, start, 0.133f).With(Ease::Spring); });
-    Quat raised = Euler(ToEuler(rotation) + Vec3(Random::Range(-6.0f, -3.0f), 0, 0));
-    Tweens::Rotate(body, raised, 0.133f).OnComplete([&body, rotation] {
-        Tweens::Rotate(body, rotation, 0.2f).With(Ease::Spring);
-    });
-    if (withSound) MVSoundManager::Play(&MVSoundManager::ss_CarBump);
-}
-
-void Car3DModel::CarShake(float time, float delay) {
-    TakeStartPose();
-    Object& body = *GetCarBodyRenderer().object;
-    int last = int(time * 8);
-    for (int i = 0; i <= last; ++i) {
-        float start = delay + float(i) * 0.125f;
-        if (i == last) {
-            Tweens::Rotate(body, bodyStartRotation, 0.3f).Delay(start).With(Ease::Spring);
-            break;
-        }
-        float roll = Random::Range(1.0f, 3.0f) * (i % 2 == 0 ? 1.0f : -1.0f);
-        Tweens::Rotate(body, Euler(ToEuler(bodyStartRotation) + Vec3(0, 0, roll)), 0.1f)
-            .Delay(start)
-            .With(Ease::QuadOut);
-    }
-}
-
-void Car3DModel::SetCarPose(int pose) {
-    TakeStartPose();
-    if (pose == -1) AddRotationOffset(0);
-    if (pose != 0) return;
-    AddRotationOffset(-35);
-    GetCarBodyRenderer().GetTransform().SetLocalEuler(ToEuler(bodyStartRotation) - Vec3(0, 0, 7));
-}
-
-void Car3DModel::ReturnToOriginalRotation() {
-    TakeStartPose();
-    Object& body = *GetCarBodyRenderer().object;
-    Tweens::Cancel(body); // a shake or a hop
-    Tweens::MoveLocal(body, bodyStartPosition, 0.3f).With(Ease::QuadOut);
-    Tweens::Rotate(body, bodyStartRotation, 0.3f).With(Ease::QuadOut);
-}
-
-void Car3DModel::AddRotationToWheels(float speed) {
-    TakeStartPose();
-    for (auto& wheel : carWheels) wheel->Add<RotateByAmount2>().rotateAmount = {speed, 0, 0};
-}
-
-void Car3DModel::AddRotationOffset(float offset) {
-    TakeStartPose();
-    for (size_t i = 0; i < std::min<size_t>(carWheels.size(), 2); ++i) {
-        auto* spin = carWheels[i]->Get<RotateByAmount2>();
-        if (!spin) continue;
-        spin->SetLocalOffset(offset);
-        if (offset == 0) carWheels[i]->transform.SetLocalEuler(_wheelRotations.at(i));
-    }
-}
-
-void Car3DModel::RemoveRotationFromWheels() {
-    auto* spin = carWheels.empty() || !carWheels[0] ? nullptr : carWheels[0]->Get<RotateByAmount2>();
-    if (!spin) return;
-    auto forAll = [this](auto&& action) {
-        for (size_t i = 0; i < carWheels.size(); ++i)
-            if (carWheels[i]) action(*carWheels[i], i);
-    };
-    Tweens::Value(this, spin->rotateAmount.x, 0, 0.5f, [forAll](float speed) {
-        forAll([&](Object& wheel, size_t) {
-            if (auto* wheelSpin = wheel.Get<RotateByAmount2>()) wheelSpin->rotateAmount = {speed, 0, 0};
-        });
-    }).OnComplete([this, forAll] {
-        forAll([&](Object& wheel, size_t i) {
-            if (auto* wheelSpin = wheel.Get<RotateByAmount2>()) wheelSpin->Destroy();
-            wheel.transform.SetLocalEuler(_wheelRotations.at(i));
-        });
-    });
 }
 
 void Car3DModel::RemoveRandomCarMovement() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/OrderedMap.h"
 #include "engine/render/Renderer.h"
+#include "game/visuals/cars/motion/CarPose.h"
 #include "game/visuals/decals/Decal.h"
 #include "game/visuals/lights/BaseAddLightsObj.h"
 
@@ -70,15 +71,13 @@ public:
     Renderer& GetCarBodyRenderer() const { return *renders.at(0); }
     std::vector<Object*> GetCarLights() const;
 
-    // Little movements of the finished car.
-    void CarJump(bool withSound);
-    void CarShake(float time, float delay);
-    // 0 leans into a bend; -1 straightens the wheels.
-    void SetCarPose(int pose);
-    void ReturnToOriginalRotation();
-    void AddRotationToWheels(float speed);
-    void RemoveRotationFromWheels();
-    void AddRotationOffset(float offset);
+    void CarJump(bool withSound) { pose.Jump(withSound); }
+    void CarShake(float time, float delay) { pose.Shake(time, delay); }
+    void SetCarPose(int newPose) { pose.Set(newPose); }
+    void ReturnToOriginalRotation() { pose.Return(); }
+    void AddRotationToWheels(float speed) { pose.TurnWheels(speed); }
+    void RemoveRotationFromWheels() { pose.StopWheels(); }
+    void AddRotationOffset(float offset) { pose.SteerWheels(offset); }
     void RemoveRandomCarMovement();
     void RemoveWheelSmoke();
 
@@ -126,7 +125,6 @@ private:
     };
 
     void InstantiateMaterials();
-    void TakeStartPose();
     void CreateDefaultWheel(Object& slot, bool rotated);
     void AssignFlippedMaterials(const Object& slot, ModularWheel& wheel);
     void Mount(const AccessoryInventoryItem& item, bool overwrite);
@@ -143,10 +141,8 @@ private:
     AssetPtr<Material> carBodyMaterial, carDetailMaterial, carGlassMaterial, wheelsRight, wheelsLeft;
     OrderedMap<std::string, Mounted> addedAccessories; // by mount point
 
-    bool _materialsInstantiated = false, _wheelsInstantiated = false, hasStartPose = false;
-    Vec3 bodyStartPosition{0, 0, 0};
-    Quat bodyStartRotation = NoRotation;
-    std::vector<Vec3> _wheelRotations;
+    bool _materialsInstantiated = false, _wheelsInstantiated = false;
+    CarPose pose{*this};
     float _wheelSize = -1;
     int _thisDecalLayer = 0; // 0: none
     bool hasDecal = false;
