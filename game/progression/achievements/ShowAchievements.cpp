@@ -23,16 +23,20 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shop/MVShop.h"
 #include "game/social/SocialManager.h"
+#include "game/social/friends/AddFriendMenu.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/widgets/BasePopup.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShowAchievements);
 
-// A pop-in would lie over rewards and switches.
+// A pop-in would lie over rewards, switches and what is being typed.
 static bool IsEdgeInUse() {
-    return MVSceneloader::instance->CurrentScene() == SCENES::MVSettings ||
+    return ShowAchievements::instance->IsShowingAchievements() || BasePopup::IsAnyOpen() ||
+           (AddFriendMenu::instance && AddFriendMenu::instance->IsOpen()) ||
+           MVSceneloader::instance->CurrentScene() == SCENES::MVSettings ||
            (MVShowMissions::instance && MVShowMissions::instance->IsShowingMissions()) ||
            (MVLobby::instance && MVLobby::instance->IsCovered());
 }

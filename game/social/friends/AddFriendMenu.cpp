@@ -32,6 +32,7 @@
 REGISTER_COMPONENT(AddFriendMenu);
 
 void AddFriendMenu::OnStarted() {
+    instance = this;
     InputField& field = _idInputField->GetInputField();
     field.OnEndEdit.Add(this, [this, &field] {
         if (Input::WasConfirmed() && Utf8::Length(field.GetText()) == _idLength) Bttn_SendFriendRequest();

@@ -5,8 +5,15 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/message/MessageTop.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(BasePopup);
+
+static std::vector<Ref<BasePopup>> openPopups;
+
+static bool IsGone(const Ref<BasePopup>& popup) { return !popup || !popup->object->IsActiveInScene(); }
+
+bool BasePopup::IsAnyOpen() { return !std::ranges::all_of(openPopups, IsGone); }
 
 void BasePopup::SetPopup(bool set) {
     if (_tweening) return;
@@ -22,14 +29,12 @@ void BasePopup::SetPopup(bool set) {
 
 // Two fingers can open two popups, and these close in any order, or are hidden with their screen.
 void BasePopup::GiveOrTakeBackButton() {
-    static std::vector<Ref<BasePopup>> open;
     static bool wasBackActive = false;
     Object& backButton = *MVSceneloader::instance->sceneLoaderBackBttn;
-    std::erase_if(
-        open, [this](auto& popup) { return !popup || popup == this || !popup->object->IsActiveInScene(); });
-    if (isActive && open.empty()) wasBackActive = backButton.IsActive();
-    if (isActive) open.emplace_back(this);
-    backButton.SetActive(wasBackActive && open.empty());
+    std::erase_if(openPopups, [this](auto& popup) { return popup == this || IsGone(popup); });
+    if (isActive && openPopups.empty()) wasBackActive = backButton.IsActive();
+    if (isActive) openPopups.emplace_back(this);
+    backButton.SetActive(wasBackActive && openPopups.empty());
 }
 
 void BasePopup::SetBackground(bool set) {

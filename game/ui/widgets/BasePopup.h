@@ -12,6 +12,7 @@ public:
     virtual void Bttn_Back();
     void SetBackground(bool set);
     bool IsActive() const { return isActive; }
+    static bool IsAnyOpen();
 
 protected:
     Ref<MessageTop> _messageTop;
