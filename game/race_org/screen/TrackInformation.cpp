@@ -20,6 +20,6 @@ void TrackInformation::SetToRace(const MVRace& race) {
     _trackStart->GetRect().SetAnchoredPosition(track.trackOutlineStartPosition * OutlineSize);
     _trackStart->transform.SetLocalEuler({0, 0, (race.reversed ? 180 : 0) - track.trackOutlineStartRotation});
     laps_text->SetText(std::to_string(race.laps) + "\n<sub><color=#CCCCCC>" +
-                       Culture::Current().ToUpper(Localized(race.laps > 1 ? "laps" : "lap")));
+                       Localized(race.laps > 1 ? "laps" : "lap"));
     SetRequirement(race);
 }

@@ -176,7 +176,7 @@ TEST_F(RaceScreensTest, TheLapsAreToldUntilASecondTouch) {
         double start = Clock::RealSeconds();
         Input::Press(0, {300, 300});
         Pass(0.6);
-        EXPECT_EQ(TextsOf("Laps"), "3|laps|");
+        EXPECT_EQ(TextsOf("Laps"), "3|Laps|");
         if (touchesAgain) {
             Input::Release(0);
             Frames(3);
