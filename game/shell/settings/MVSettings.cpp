@@ -29,7 +29,9 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/buttons/MVButton.h"
 #include "game/ui/widgets/MVToggle.h"
+#include "game/visuals/ColorHandler.h"
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"
 
@@ -67,9 +69,10 @@ void MVSettings::SetUpCanvas() {
     ShowDistanceUnit();
     logins->Show();
     auto showDate = [](Text& label, int64_t epoch) {
-        label.SetText(epoch == -1 ? Localized("not_accepted_yet")
-                                  : FillText(Localized("accepted_on"),
-                                             Culture::Current().LongDate(MVTimeHandler::ConvertEpoc(epoch))));
+        label.SetText(
+            epoch == -1 ? Localized("not_accepted_yet")
+                        : FillText(Localized("accepted_on"), LocalizationManager::LanguageCulture().LongDate(
+                                                                 MVTimeHandler::ConvertEpoc(epoch))));
     };
     showDate(*_tos_Accepted, player.policies.tos.timeStamp);
     showDate(*_pp_Accepted, player.policies.pp.timeStamp);
@@ -110,8 +113,13 @@ void MVSettings::UpdateLanguageBttn() {
 }
 
 void MVSettings::ShowDistanceUnit() {
-    for (size_t i = 0; i < distance_texts.size(); ++i)
-        distance_texts[i]->SetAlpha(i == size_t(LocalizationManager::currentDistanceUnit) ? 1 : 0.4f);
+    ColorHandler& colors = *MVManagers::instance->colorHandler;
+    for (size_t i = 0; i < distance_texts.size(); ++i) {
+        bool isChosen = i == size_t(LocalizationManager::currentDistanceUnit);
+        distance_texts[i]->SetAlpha(isChosen ? 1 : 0.4f);
+        distance_texts[i]->object->GetInParents<MVButton>()->SetColor(isChosen ? *colors.buttonColorBlue
+                                                                               : *colors.buttonColorGray);
+    }
 }
 
 void MVSettings::Toggle_Sound() { MVLocalSettings::soundEffectVolume = _toggleSound->IsActive(); }
