@@ -98,7 +98,10 @@ Routine MVSignin::Startup() {
         co_await RealSeconds{0.2};
         co_return OnAuthenticated();
     }
-    if (!shouldAutoSignInIfUserExists) ShowNewPlayerScreen();
+    if (!shouldAutoSignInIfUserExists) {
+        co_await RealSeconds{0.4}; // the buttons take the place of the loading bar
+        ShowNewPlayerScreen();
+    }
     automaticSignIn->Begin();
 }
 
