@@ -35,7 +35,6 @@ public:
 
     // The row's content slides in from the side, or is in or out at once.
     void MoveInFrom(float delay, float from);
-    void SetIn() { PlaceContent(0); }
     void SetOut() { PlaceContent(OutOfView); }
     static constexpr float OutOfView = 700;
 

@@ -15,7 +15,7 @@
 
 REGISTER_COMPONENT(ShowRaceTimes);
 
-static constexpr size_t SlidingRows = 8; // the others are out of view
+static constexpr size_t SlidingRows = 8; // one after the other; the rest comes with the last of them
 
 static int ToolboxOf(const MVRace::Participant& entrant) {
     return entrant.reward && !entrant.disqualified ? entrant.reward->toolbox_id : -1;
@@ -102,11 +102,7 @@ void ShowRaceTimes::PopInPlayers(float extraWait) {
     if (_waitToPopIn || std::exchange(_hasPopedIn, true)) return;
     float delay = 0;
     for (size_t i = 0; i < participantObjs.size(); ++i) {
-        if (i >= SlidingRows) {
-            participantObjs[i]->SetIn();
-            continue;
-        }
-        delay = 0.1f * float(i) + extraWait;
+        delay = 0.1f * float(std::min(i, SlidingRows - 1)) + extraWait;
         participantObjs[i]->MoveInFrom(delay, ShowRaceParticipant::OutOfView);
     }
     MoveToPlayerPosition(delay + 0.3f);
