@@ -30,9 +30,13 @@ void ScrewedLinesAnimated::SetUp() {
 
 void ScrewedLinesAnimated::OnResized() {
     if (!_initialized) return;
+    float width = ScreenDistance * Widening(), growth = width / _upperLine->GetRect().Size().x;
+    for (Text* text : {_upperText.Get(), _buttomText.Get()}) {
+        RectTransform& rect = text->object->GetRect();
+        rect.SetAnchoredPosition(rect.AnchoredPosition() * growth);
+    }
     for (const Line& line : {upper, buttom}) {
         RectTransform& rect = line.object->GetRect();
-        float width = ScreenDistance * Widening(), growth = width / rect.Size().x;
         rect.SetWidth(width);
         rect.SetAnchoredPosition(line.rest + (rect.AnchoredPosition() - line.rest) * growth); // still outside
     }
