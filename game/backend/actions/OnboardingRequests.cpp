@@ -39,7 +39,6 @@ void OnboardingRequests::SetOnboardingCar(int index, Callback<> onComplete) {
 
 void OnboardingRequests::SetOnboardingIdentifier(State currentID, Callback<> onToolboxAction) {
     latestStep = currentID;
-    wasRefused = false;
     auto tell = [](State step) { // the last one brings a gift
         return BackendCall::Awaited(
             BackendEvents::set_onboarding_current_identifier(std::string(NameOf(step))));
@@ -55,7 +54,9 @@ void OnboardingRequests::SetOnboardingIdentifier(State currentID, Callback<> onT
         MVGameSparksAnalysis::OnboardingState(std::string(NameOf(currentID)));
         if (data["complete"].Bool() == true) MVGameSparksAnalysis::OnboardingComplete();
     };
-    auto onRefused = [=, this](const BackendAnswer&) { wasRefused |= latestStep == currentID; };
+    auto onRefused = [=, this](const BackendAnswer&) {
+        if (latestStep == currentID) ForgetLatestStep();
+    };
     backend.Send({.request = tell(currentID),
                   .operation = "SetOnboardingIdentifier",
                   .onSend = onSend,
@@ -74,7 +75,6 @@ void OnboardingRequests::OnGetOnboarding(const Json& data) {
     MVOnboarding::SetCurrentState(state);
     if (state != State::DONE) MVOnboarding::ResetOnboardingTooltips();
     MVOnboarding::onboardingRace_collected = data.Has("race_reward");
-    if (wasRefused && state != known) SetOnboardingIdentifier(state, {});
 }
 
 void OnboardingRequests::SkipOnboarding(Callback<> onComplete) {

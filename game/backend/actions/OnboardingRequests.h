@@ -30,12 +30,8 @@ public:
 
     // Comes with the player's record, which may have left the backend before the latest step arrived there.
     void OnGetOnboarding(const Json& data);
-    void ForgetLatestStep() {
-        latestStep.reset();
-        wasRefused = false;
-    }
+    void ForgetLatestStep() { latestStep.reset(); }
 
 private:
-    std::optional<MVOnboarding::OnboardingState> latestStep; // told to the backend
-    bool wasRefused = false;                                 // it is told again with the next record
+    std::optional<MVOnboarding::OnboardingState> latestStep; // told to the backend, and not refused
 };

@@ -107,17 +107,14 @@ void ShownCarActions::ScrapCar() {
 
 void ShownCarActions::LevelUpCar(const Stats& levelUpStats) {
     MVGameSparksHandler& backend = MVManagers::Backend();
+    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
     auto tell = [this, id = carlist->currentCarID](void (ViewLevelUp::*outcome)()) {
         return WhileAlive(this, [=, this] {
             if (id == carlist->currentCarID) (*carlist->GetShowACar().carLevelUp.*outcome)();
         });
     };
-    auto onRefused = tell(&ViewLevelUp::AllowAgain);
-    if (!backend.IsOnlineAndConnected()) {
-        backend.ShowCurrentlyNotConnectedMessage();
-        return onRefused();
-    }
-    backend.cars->UpgradeCar(ShownCar(), levelUpStats, tell(&ViewLevelUp::ShowLevelUpEffect), onRefused);
+    backend.cars->UpgradeCar(ShownCar(), levelUpStats, tell(&ViewLevelUp::ShowLevelUpEffect),
+                             tell(&ViewLevelUp::AllowAgain));
 }
 
 // The profile is back by now, with the new level.

@@ -37,18 +37,17 @@ TEST_F(OnboardingRequestsTest, ALostStepIsToldAgainWithoutUndoingTheNext) {
     EXPECT_EQ(StateAtBackend(), Json("FIRSTRACE"));
 }
 
-TEST_F(OnboardingRequestsTest, ARefusedStepIsToldAgainWithTheNextRecord) {
+TEST_F(OnboardingRequestsTest, TheBackendHasTheLastWord) {
     Step();
     Pass(1);
     Switches::Run("refuse Nothing");
     Step();
     Pass(1);
-    EXPECT_EQ(StateAtBackend(), Json("CHOOSEACAR"));
     Reload();
     Pass(1);
-    EXPECT_EQ(MVOnboarding::GetCurrentState(), State::FIRSTRACE);
-    EXPECT_EQ(StateAtBackend(), Json("FIRSTRACE"));
+    EXPECT_EQ(MVOnboarding::GetCurrentState(), State::CHOOSEACAR);
 
+    Step();
     services.backend.onAnswer = [](auto&, Json& answer) { answer["scriptData"].Remove("onboarding_2"); };
     Reload();
     Pass(1);
