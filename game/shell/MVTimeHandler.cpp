@@ -31,7 +31,7 @@ std::string MVTimeHandler::FormatDateTime(int64_t epoc, bool addYear) {
 
 std::string MVTimeHandler::FormatDateTime(DateTime dateTime, bool addYear) {
     bool isDanish = LocalizationManager::currentLanguage == Language::DA;
-    Culture culture = LocalizationManager::LanguageCulture();
+    Culture culture = isDanish ? Culture::Of("da") : Culture::Current();
     std::string text = culture.MonthAndDay(dateTime);
     return addYear ? text + (isDanish ? " " : ", ") + culture.Format(dateTime, "yyyy") : text;
 }

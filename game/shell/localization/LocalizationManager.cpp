@@ -28,8 +28,6 @@ static std::string PrefStoredFile(const std::string& code) { return "backend_loc
 
 std::string LocalizationManager::currentLanguageLc() { return ToLower(NameOf(currentLanguage)); }
 
-Culture LocalizationManager::LanguageCulture() { return Culture::Of(currentLanguageLc()); }
-
 void LocalizationManager::OnCreated() {
     if (instance) return object->Destroy();
     instance = this;

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/text/Culture.h"
 #include "engine/scene/Component.h"
 #include "game/data/LanguageFile.h"
 #include "game/shell/CallbackOrders.h"
@@ -19,8 +18,6 @@ public:
     static inline DistanceUnit currentDistanceUnit = DistanceUnit::KM;
     // "en"
     static std::string currentLanguageLc();
-    // For dates in words, which stand among the game's texts; numbers follow the device.
-    static Culture LanguageCulture();
 
     Ptr<LanguageFile> BackendLocalization;
     bool isReady = false; // the first file was read, or could not be

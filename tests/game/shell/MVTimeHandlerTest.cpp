@@ -40,8 +40,6 @@ TEST_F(MVTimeHandlerTest, FormatsDatesInTheGamesLanguageOrTheDevices) {
     Culture device = Culture::Current();
     Culture::SetCurrent(Culture::Of("en"));
     EXPECT_EQ(MVTimeHandler::FormatDateTime(day, true), "June 15, 2026");
-    LocalizationManager::currentLanguage = Language::DE;
-    EXPECT_EQ(MVTimeHandler::FormatDateTime(day), "15. Juni");
     LocalizationManager::currentLanguage = Language::DA;
     EXPECT_EQ(MVTimeHandler::FormatDateTime(day, true), "15. juni 2026");
     EXPECT_EQ(MVTimeHandler::FormatEpocTime(MVTimeHandler::ConvertToEpoc(day)), "6/15/2026");
