@@ -69,10 +69,9 @@ void MVSettings::SetUpCanvas() {
     ShowDistanceUnit();
     logins->Show();
     auto showDate = [](Text& label, int64_t epoch) {
-        label.SetText(
-            epoch == -1 ? Localized("not_accepted_yet")
-                        : FillText(Localized("accepted_on"), LocalizationManager::LanguageCulture().LongDate(
-                                                                 MVTimeHandler::ConvertEpoc(epoch))));
+        label.SetText(epoch == -1 ? Localized("not_accepted_yet")
+                                  : FillText(Localized("accepted_on"),
+                                             Culture::Current().LongDate(MVTimeHandler::ConvertEpoc(epoch))));
     };
     showDate(*_tos_Accepted, player.policies.tos.timeStamp);
     showDate(*_pp_Accepted, player.policies.pp.timeStamp);
