@@ -116,10 +116,14 @@ bool MVGameSparksHandler::IsOnlineAndConnected() {
 
 void MVGameSparksHandler::ShowCurrentlyNotConnectedMessage() const { MVMessage::instance->ShowIssueBar(); }
 
+// Which needs no connection before its result is sent, and that is tried for a while.
+static bool IsInRace() { return MVSceneloader::instance->CurrentScene() == SCENES::DizivUzer; }
+
 void MVGameSparksHandler::ReconnectGameSparks() {
     double now = Clock::RealSeconds();
     if (!MVManagers::shouldReconnect || now <= lastReconnect + 1) return;
-    if (reconnectCount >= MaxReconnects && !MVMessage::IsShowingMessage()) return GiveUpReconnecting();
+    if (reconnectCount >= MaxReconnects && !MVMessage::IsShowingMessage() && !IsInRace())
+        return GiveUpReconnecting();
     if (reconnectCount == 0) MVDebug::Log("Trying to reconnect.. " + std::to_string(now), MVLogType::GS);
     lastReconnect = now;
     ++reconnectCount;

@@ -9,6 +9,7 @@
 #include "engine/splines/SplineFollower.h"
 #include "engine/splines/SplineProjector.h"
 #include "engine/ui/input/Input.h"
+#include "engine/ui/input/Pointer.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Slider.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -17,7 +18,6 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVTrackManager.h"
-#include "game/garage/list/MVCarlist.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivuzerSound.h"
 #include "game/race/RaceExits.h"
@@ -43,6 +43,7 @@ REGISTER_COMPONENT(DizivUzerController);
 
 static constexpr float StepsASecond = 50; // of real time, at any time scale
 static constexpr float UsualStepLength = 0.02f;
+static constexpr float LongestTap = 0.35f; // real seconds
 
 void DizivUzerController::HandOver(const Ptr<MVRace>& race, const Ptr<Car>& car, RaceType type) {
     MVRace::currentRace = currentRace = race;
@@ -56,6 +57,7 @@ void DizivUzerController::ResetDizivuzerTracks() {
     currentCar = nullptr;
     currentRaceType = RaceType::TESTDRIVE;
     currentTrackVariant = TrackVariant::Normal;
+    raceAfterTestDrive = "";
     Track::SetCurrentTrackVariant(TrackVariant::Normal);
 }
 
@@ -266,13 +268,23 @@ void DizivUzerController::CheckTouch() {
         if (currentLevelObj) ResetRace();
         return;
     }
-    // The opponent's profile can be opened while the ghost loads.
-    bool isTouched = !Input::Touches().empty() && !MVMessage::IsShowingPlayer();
+    bool isTouched = IsTouchedToDrive();
     if (canTouchToAccellerate && isTouched && currentCarInputState != CarInputState::ACCELERATING) OnPress();
     if (canTouchToAccellerate && !isTouched && currentCarInputState == CarInputState::ACCELERATING)
         OnRelease();
     if (currentCarInputState == CarInputState::NONE || inCountDown) carController->ResetCar();
     if (stopDriving) currentCarInputState = CarInputState::NOTACCELERATING;
+}
+
+// Before the start a short touch is meant for the button under it, as the opponent's card.
+bool DizivUzerController::IsTouchedToDrive() {
+    bool isTouched = !Input::Touches().empty() && !MVMessage::IsShowingPlayer();
+    if (!isTouched || currentCarInputState != CarInputState::NONE) {
+        stepsOnButton = 0;
+        return isTouched;
+    }
+    const Object* touched = Pointer::Find(Input::Touches()[0].position);
+    return !touched || !touched->GetInParents<PressTarget>() || ++stepsOnButton > LongestTap * StepsASecond;
 }
 
 void DizivUzerController::StartCountdownByPressing() {
@@ -415,10 +427,7 @@ void DizivUzerController::Restart_Bttn() {
 void DizivUzerController::EndTestDrive_bttn() {
     if (!DizivUzerUI::CanLoadScene()) return;
     result.OnEndTestDriveLevel();
-    if (!MVSceneloader::instance) return;
-    MVCarlist::showCar = currentCar ? currentCar->carData->gsID() : "";
-    MVSceneloader::instance->LoadScene(SCENES::MVCarList);
-    ResetDizivuzerTracks();
+    if (MVSceneloader::instance) RaceExits::EndTestDrive();
 }
 
 // A developer's sliders.

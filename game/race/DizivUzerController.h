@@ -45,7 +45,8 @@ public:
     static inline RaceType currentRaceType = RaceType::TESTDRIVE;
     static inline std::string currentTrackKey = "city0";
     static inline TrackVariant currentTrackVariant = TrackVariant::Normal;
-    static inline bool forceReverseRun = false; // of test drives
+    static inline bool forceReverseRun = false;   // of test drives
+    static inline std::string raceAfterTestDrive; // id of the race whose list of cars led there
     static void HandOver(const Ptr<MVRace>& race, const Ptr<Car>& car, RaceType type = RaceType::NORMAL);
     // For every way out of the race. Test drives go on with the same track and direction.
     static void ResetDizivuzerTracks();
@@ -140,6 +141,7 @@ private:
 
     void UpdateSlowMotion();
     void CheckTouch();
+    bool IsTouchedToDrive();
     void CountTime();
     void StartCountdownByPressing();
     void EndRace();
@@ -162,6 +164,7 @@ private:
     bool canTouchToAccellerate = false, _countdownStarted = false;
     bool raceEnded = false, stopDriving = false;
     bool canFinish = false; // the next goal line counts
+    int stepsOnButton = 0;  // since the touch has begun
     int roundsLoopedAround = 0;
     int currentRounds = 1, amountOfRounds = 3;
     float trackRoundsDriven = 0, lastTrackRoundsDriven = 0;

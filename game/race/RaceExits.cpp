@@ -10,6 +10,7 @@
 #include "game/race_org/ScriptedRaces.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/quick/MVQuickRace.h"
+#include "game/race_org/screen/ShowRaceScreen.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 
@@ -64,6 +65,16 @@ void RaceExits::GoToUpgrade() {
         MVCarlist::returnToRace = RaceID();
         MVRaceList::showRaceScreenOnEnable = 1;
     }
+    MVSceneloader::instance->LoadScene(SCENES::MVCarList);
+    DizivUzerController::ResetDizivuzerTracks();
+}
+
+void RaceExits::EndTestDrive() {
+    auto& car = DizivUzerController::currentCar;
+    MVCarlist::showCar = car ? car->carData->gsID() : "";
+    MVCarlist::returnToRace = DizivUzerController::raceAfterTestDrive;
+    if (!MVCarlist::returnToRace.empty())
+        MVRaceList::showRaceScreenOnEnable = int(ShowRaceScreen::RaceScreen::CARLIST);
     MVSceneloader::instance->LoadScene(SCENES::MVCarList);
     DizivUzerController::ResetDizivuzerTracks();
 }

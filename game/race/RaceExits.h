@@ -11,5 +11,7 @@ void Continue();
 void ResultRefused();
 // To the workshop, with the car that was driven.
 void GoToUpgrade();
+// Back to the car in the garage, from where the way leads on to the race that was left for it.
+void EndTestDrive();
 
 }

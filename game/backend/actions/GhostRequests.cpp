@@ -2,6 +2,7 @@
 #include "engine/net/Http.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/actions/RaceRequests.h"
 #include "game/shell/storage/DownloadHelper.h"
 
 void GhostRequests::WantGhost(const char* raceType, const std::string& raceID, const Json& uploadURL) const {
@@ -12,9 +13,12 @@ void GhostRequests::WantGhost(const char* raceType, const std::string& raceID, c
 void GhostRequests::UploadGhostFile(const std::string& bytes,
                                     const GhostUploadInformation& uploadInformation) {
     std::string name = uploadInformation.raceType + "_" + uploadInformation.raceID + ".dat";
-    Http::PostForm(uploadInformation.uploadURL, {"file", name, "data", bytes}).Then([](auto& task) {
-        if (!task.HasValue()) MVDebug::Log(task.Problem(), MVLogType::GS, true);
+    bool isListed = uploadInformation.raceType == "NORMAL";
+    Http::PostForm(uploadInformation.uploadURL, {"file", name, "data", bytes}).Then([=, this](auto& task) {
+        if (!task.HasValue()) return MVDebug::Log(task.Problem(), MVLogType::GS, true);
         MVDebug::Log("Upload file complete.. ", MVLogType::GS);
+        // Who leads races against this recording next, which the list knows only now.
+        if (isListed && backend.myPlayer) backend.races->Racelist_Get({}, {}, false);
     });
 }
 

@@ -131,6 +131,7 @@ void ShownCarActions::TestDrive() {
     if (!car || MVSceneloader::instance->IsLoading()) return;
     DizivUzerController::ResetDizivuzerTracks();
     DizivUzerController::currentCar = car;
+    DizivUzerController::raceAfterTestDrive = MVCarlist::returnToRace;
     MVSceneloader::instance->LoadSceneDisableBack(SCENES::DizivUzer);
     MVGameSparksAnalysis::TestCarStart();
     MVSoundManager::Play(&MVSoundManager::ss_DriveCar);

@@ -116,6 +116,7 @@ void ShowRaceParticipant::MoveInFrom(float delay, float from) {
 // The car.
 
 void ShowRaceParticipant::ShowCar() {
+    if (!object->IsActiveInScene()) return; // the race has started meanwhile
     if (!showingCar && !_carImage->object->IsActive()) FillCarBar();
     if (!_carImage->object->IsActive()) return; // nobody knows the car
     showingCar = !showingCar;

@@ -174,13 +174,13 @@ TEST_F(RaceScreensTest, TheLapsAreToldUntilASecondTouch) {
         Enter(race);
         WaitUntil(IsAtStart);
         double start = Clock::RealSeconds();
-        Input::Press(0, {300, 300});
+        Input::Press(0, {300, 700});
         Pass(0.6);
         EXPECT_EQ(TextsOf("Laps"), "3|Laps|");
         if (touchesAgain) {
             Input::Release(0);
             Frames(3);
-            Input::Press(0, {300, 300});
+            Input::Press(0, {300, 700});
         }
         WaitUntil([] { return TextsOf("Count") == "3|"; });
         Input::Release(0);
