@@ -26,6 +26,7 @@
 #include "game/backend/actions/VideoRequests.h"
 #include "game/data/BackendSettings.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/race/DizivUzerController.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
@@ -117,12 +118,15 @@ bool MVGameSparksHandler::IsOnlineAndConnected() {
 void MVGameSparksHandler::ShowCurrentlyNotConnectedMessage() const { MVMessage::instance->ShowIssueBar(); }
 
 // Which needs no connection before its result is sent, and that is tried for a while.
-static bool IsInRace() { return MVSceneloader::instance->CurrentScene() == SCENES::DizivUzer; }
+static bool IsRaceRunning() {
+    auto& race = DizivUzerController::instance;
+    return race && !race->IsPaused();
+}
 
 void MVGameSparksHandler::ReconnectGameSparks() {
     double now = Clock::RealSeconds();
     if (!MVManagers::shouldReconnect || now <= lastReconnect + 1) return;
-    if (reconnectCount >= MaxReconnects && !MVMessage::IsShowingMessage() && !IsInRace())
+    if (reconnectCount >= MaxReconnects && !MVMessage::IsShowingMessage() && !IsRaceRunning())
         return GiveUpReconnecting();
     if (reconnectCount == 0) MVDebug::Log("Trying to reconnect.. " + std::to_string(now), MVLogType::GS);
     lastReconnect = now;

@@ -111,6 +111,14 @@ TEST_F(RaceScreensTest, TheConnectionMayBeLostAtAnyMoment) {
     });
 }
 
+TEST_F(RaceScreensTest, ARaceIsDrivenToItsEndWithoutAConnection) {
+    Enter(ListedRace());
+    ASSERT_TRUE(PlayUntil(IsDriving));
+    Switches::Run("offline");
+    EXPECT_TRUE(PlayUntil(Shows<DizivUzerCarScreen>));
+    Switches::Run("online");
+}
+
 TEST_F(RaceScreensTest, AConnectionThatStaysAwayEndsAPausedRaceToo) {
     Enter(ListedRace());
     ASSERT_TRUE(PlayUntil(IsDriving));
