@@ -1,5 +1,6 @@
 #include "game/garage/list/CarSortingBttn.h"
 #include "engine/core/text/Culture.h"
+#include "engine/scene/Object.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"

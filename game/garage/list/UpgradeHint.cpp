@@ -1,5 +1,6 @@
 #include "game/garage/list/UpgradeHint.h"
 #include "engine/core/text/Culture.h"
+#include "engine/scene/Object.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 

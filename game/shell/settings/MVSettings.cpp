@@ -29,6 +29,7 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/widgets/MVToggle.h"
 #include "game/visuals/ColorHandler.h"
