@@ -53,21 +53,20 @@ Rect Plots::Area(float margin) const {
     return {low, high - low};
 }
 
-float Plots::FromRoad(const Plot& plot) const {
-    float nearest = INFINITY;
+bool Plots::IsNearRoad(const Plot& plot, float limit) const {
     for (size_t i = 0; i < road.size(); ++i) {
         float distance = plot.DistanceTo(road[i].middle) - road[i].halfWidth;
-        nearest = std::min(nearest, distance);
-        i += size_t((distance - nearest) / (2 * RoadStep)); // no sooner can the road have come near enough
+        if (distance < limit) return true;
+        i += size_t((distance - limit) / (2 * RoadStep)); // no sooner can the road have come near enough
     }
-    return nearest;
+    return false;
 }
 
 bool Plots::HidesRoad(const Plot& plot, float height) const {
     Plot hidden = plot;
     for (float behind = height - SeenOver; behind > 0; behind -= 2 * RoadStep) {
         hidden.center.y = plot.center.y + behind;
-        if (FromRoad(hidden) < Verge) return true;
+        if (IsNearRoad(hidden, Verge)) return true;
     }
     return false;
 }

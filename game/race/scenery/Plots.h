@@ -26,8 +26,8 @@ public:
 
     // Of the road's middle, with a margin.
     Rect Area(float margin) const;
-    // To its nearest edge; negative on it.
-    float FromRoad(const Plot& plot) const;
+    // Nearer than this to its edge; negative limits lie on it.
+    bool IsNearRoad(const Plot& plot, float limit) const;
     // Or its verges, from the race's camera, were something so high to stand there.
     bool HidesRoad(const Plot& plot, float height) const;
     bool IsFree(const Plot& plot) const;

@@ -147,8 +147,8 @@ void Scenery::PlaceIfFree(const SceneryRule& rule, const Thing& thing, Pose pose
     pose.position.y = std::max(pose.position.y, terrain->HeightAt({pose.position.x, pose.position.z}));
     Plot plot = Plot::Below(thing.box, pose), claim = plot;
     claim.half *= rule.room;
-    float distance = plots->FromRoad(plot);
-    if (distance < rule.distance.x - Leeway || distance > rule.distance.y + Leeway) return;
+    if (!plots->IsNearRoad(plot, rule.distance.y + Leeway)) return;
+    if (plots->IsNearRoad(plot, rule.distance.x - Leeway)) return;
     if (!IsWanted(rule, pose.position) || !plots->IsFree(claim)) return;
     if (!rule.isSlim && plots->HidesRoad(claim, thing.box.Max().y)) return;
     for (Vec2 corner : claim.Corners())
