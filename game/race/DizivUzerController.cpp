@@ -83,6 +83,7 @@ void DizivUzerController::SetTimeScale(float value, bool setFixedTimeScale) {
 
 void DizivUzerController::SetPause(bool set) {
     _isPaused = set;
+    if (isCovered) return; // a toolbox needs the time; the race gets its own back afterwards
     if (set)
         Clock::SetTimeScale(0);
     else

@@ -80,6 +80,7 @@ void RaceResult::ParticipateInRaceGameSparks(float endTime, float driftPercent, 
     // Answers are nothing to who has left the race meanwhile, or is on the way out.
     auto isHere = [scene = Ref(&race)] { return scene && DizivUzerController::currentRace; };
     auto onError = [=, this] {
+        MVManagers::Backend().playerLoad->UpdatePlayerDetails(); // the run's part may have been counted
         if (isHere()) ParticipateCallBackError();
     };
     if (race.currentRaceType == RaceType::QUICK)

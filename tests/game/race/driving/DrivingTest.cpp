@@ -169,6 +169,9 @@ TEST_F(DrivingTest, AJumpSlowsTimeAndNotTheSteps) {
 
     Race().OnShowToolbox(false);
     Frames(3);
+    Race().SetPause(true); // as when the window loses the focus
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    Race().SetPause(false);
     EXPECT_EQ(Clock::TimeScale(), 1);
     Race().OnShowToolbox(true);
     ASSERT_TRUE(DriveUntil(thumb, [&] { return !look.depthOfField.isOn; }));
