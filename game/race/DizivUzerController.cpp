@@ -83,16 +83,18 @@ void DizivUzerController::SetTimeScale(float value, bool setFixedTimeScale) {
 
 void DizivUzerController::SetPause(bool set) {
     _isPaused = set;
-    if (isCovered) return; // a toolbox needs the time; the race gets its own back afterwards
+    if (IsCovered()) return; // a toolbox needs the time; the race gets its own back afterwards
     if (set)
         Clock::SetTimeScale(0);
     else
         SetTimeScale(_currentTimeScale, true);
 }
 
-void DizivUzerController::SetCovered(bool set) {
-    isCovered = set;
-    Clock::SetTimeScale(set ? 1 : _isPaused ? 0 : RaceTimeScale);
+// One may end while the other is still there.
+void DizivUzerController::SetCovered(bool byToolbox, bool byReveal) {
+    isToolboxShown = byToolbox;
+    isRevealShown = byReveal;
+    Clock::SetTimeScale(IsCovered() ? 1 : _isPaused ? 0 : RaceTimeScale);
 }
 
 // The set-up.
@@ -331,7 +333,7 @@ void DizivUzerController::OnFixedStep() {
 }
 
 void DizivUzerController::UpdateSlowMotion() {
-    if (_isPaused || isCovered || !UseSlowmotion()) return;
+    if (_isPaused || IsCovered() || !UseSlowmotion()) return;
     const CarController& car = *carController;
     bool isJumping = car.jumpTime > 0.05f && car.inSlowmotionTrigger;
     InSlowMotion = isJumping && car.CurrentSpeedRaw() > 5;

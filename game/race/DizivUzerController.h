@@ -118,8 +118,8 @@ public:
     void OnSetSlider();
     void CheckForSharpCorner() { driver.CheckForSharpCorner(); }
 
-    void OnShowToolbox(bool enable) override { SetCovered(!enable); }
-    void OnShowScannedCar(bool enable) override { SetCovered(!enable); }
+    void OnShowToolbox(bool enable) override { SetCovered(!enable, isRevealShown); }
+    void OnShowScannedCar(bool enable) override { SetCovered(isToolboxShown, !enable); }
 
     void OnCreated() override { instance = this; }
     void OnStarted() override;
@@ -146,7 +146,8 @@ private:
     void StartCountdownByPressing();
     void EndRace();
     // By something that needs the usual time.
-    void SetCovered(bool set);
+    void SetCovered(bool byToolbox, bool byReveal);
+    bool IsCovered() const { return isToolboxShown || isRevealShown; }
 
     RaceDriver driver{*this};
     RaceStart start{*this};
@@ -160,7 +161,7 @@ private:
     Curve topspeedCurve, accelerationCurve; // from a car's stat to the physics' one
 
     float _currentTimeScale = RaceTimeScale;
-    bool _isPaused = false, isCovered = false;
+    bool _isPaused = false, isToolboxShown = false, isRevealShown = false;
     bool canTouchToAccellerate = false, _countdownStarted = false;
     bool raceEnded = false, stopDriving = false;
     bool canFinish = false; // the next goal line counts
