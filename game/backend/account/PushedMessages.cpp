@@ -114,10 +114,7 @@ void PushedMessages::TellPlayer(const std::string& key, const PushedMessage& mes
 
     auto instance = MVMessage::ShowMessage(ConvertString(message.title), ConvertString(message.subtitle));
     std::optional<std::string> raceId = RaceOf(message.data["deeplink"].Text().value_or(""));
-    if (raceId && MVRaceList::instance)
-        MVRaceList::instance->CheckForUpdates(); // its cards must not stay behind
-    else if (raceId)
-        backend.races->Racelist_Get({}, {}, false);
+    if (raceId) backend.races->RenewList();
     if (raceId || message.extensionCode == "races_closed") {
         instance
             .AddButton(

@@ -1,4 +1,5 @@
 #include "game/backend/actions/GhostRequests.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/net/Http.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -13,13 +14,13 @@ void GhostRequests::WantGhost(const char* raceType, const std::string& raceID, c
 void GhostRequests::UploadGhostFile(const std::string& bytes,
                                     const GhostUploadInformation& uploadInformation) {
     std::string name = uploadInformation.raceType + "_" + uploadInformation.raceID + ".dat";
-    bool isListed = uploadInformation.raceType == "NORMAL";
-    Http::PostForm(uploadInformation.uploadURL, {"file", name, "data", bytes}).Then([=, this](auto& task) {
-        if (!task.HasValue()) return MVDebug::Log(task.Problem(), MVLogType::GS, true);
+    auto onEnd = WhileAlive(&backend, [this, isListed = uploadInformation.raceType == "NORMAL"](auto& task) {
+        if (!task.HasValue()) MVDebug::Log(task.Problem(), MVLogType::GS, true);
         MVDebug::Log("Upload file complete.. ", MVLogType::GS);
         // Who leads races against this recording next, which the list knows only now.
-        if (isListed && backend.myPlayer) backend.races->Racelist_Get({}, {}, false);
+        if (task.HasValue() && isListed && backend.myPlayer) backend.races->RenewList();
     });
+    Http::PostForm(uploadInformation.uploadURL, {"file", name, "data", bytes}).Then(onEnd);
 }
 
 void GhostRequests::GetDownloadlinkForGhost(const std::string& downloadID,

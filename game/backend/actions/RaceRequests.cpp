@@ -83,6 +83,12 @@ void RaceRequests::Racelist_Get(Callback<> onComplete, Callback<> onError, bool 
                   .timeOutTries = retryOnTimeout ? BackendCall::UntilAnswered : 0});
 }
 
+void RaceRequests::RenewList() {
+    if (MVRaceList::instance)
+        return MVRaceList::instance->CheckForUpdates(); // its cards must not stay behind
+    Racelist_Get({}, {}, false);
+}
+
 void RaceRequests::LoadRaceNow(const std::string& raceId) {
     MVRaceList::showRaceIDOnEnable = raceId;
     MVSceneloader::instance->ForceLoadScene(SCENES::MVRaces);

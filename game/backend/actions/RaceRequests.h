@@ -38,6 +38,8 @@ public:
 
     // With retryOnTimeout it tries until an answer comes.
     void Racelist_Get(Callback<> onComplete, Callback<> onError, bool retryOnTimeout);
+    // For news of the races.
+    void RenewList();
     // Opens the races, or one of them.
     static void LoadRaceNow(const std::string& raceId);
 
