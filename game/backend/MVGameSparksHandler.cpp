@@ -201,6 +201,10 @@ void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
                              }));
 }
 
+static bool IsThrottled(const BackendAnswer& answer) {
+    return answer.Errors()["message"].Text().value_or("").find("Throttled") != std::string::npos;
+}
+
 static void LogErrors(const BackendCall& call, const BackendAnswer& answer) {
     if (call.errorLog != MVLogType::NONE)
         MVDebug::Log(call.Name() + " " + MaskedText(answer.Errors()), call.errorLog,
@@ -221,13 +225,14 @@ void MVGameSparksHandler::OnAnswer(const std::shared_ptr<SentCall>& sent, const 
 void MVGameSparksHandler::OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
     BackendCall& call = sent->call;
     if (call.logsRepeats) LogErrors(call, answer);
-    if (IsThrottled(answer.Errors()) && call.isRepeated) {
+    bool isLost = answer.IsLost();
+    if (isLost) CountTimeOut();
+    if (IsThrottled(answer) && call.isRepeated) {
         Repeat(sent);
         WasThrottled(call.operation);
         if (call.onThrottled) call.onThrottled();
         return;
     }
-    bool isLost = IsTimeOut(answer.Errors());
     if (isLost && call.timeOutTries > 0) {
         if (call.timeOutTries != BackendCall::UntilAnswered)
             MVDebug::Log(call.Name() + " retry: " + std::to_string(call.timeOutTries--), MVLogType::GS);
@@ -252,11 +257,6 @@ void MVGameSparksHandler::WaitForThrottled(std::function<void()> action, float s
     MainQueue::After(int64_t(seconds * 1000), std::move(action), this);
 }
 
-bool MVGameSparksHandler::IsThrottled(const Json& errors) {
-    if (errors["error"] == Json("timeout")) CountTimeOut();
-    return errors["message"].Text().value_or("").find("Throttled") != std::string::npos;
-}
-
 void MVGameSparksHandler::CountTimeOut() {
     if (!IsOnlineAndConnected()) return ReconnectGameSparks();
     MVDebug::Log("Gamesparks had timeout  " + std::to_string(timeOutCount), MVLogType::GS, true);
@@ -269,12 +269,6 @@ void MVGameSparksHandler::CountTimeOut() {
     WaitForThrottled([this] { ReconnectGameSparks(); }, 0.1f);
     timeOutCount = 0;
     lastTimeOut = 0;
-}
-
-bool MVGameSparksHandler::IsTimeOut(const Json& errors) {
-    if (errors["error"] != Json("timeout")) return false;
-    if (!IsOnlineAndConnected()) ReconnectGameSparks();
-    return true;
 }
 
 // The backend hears of it once it has had time to recover.

@@ -107,10 +107,7 @@ private:
     void OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
     void Repeat(const std::shared_ptr<SentCall>& sent);
 
-    // Counts time-outs too: called once for each error.
-    bool IsThrottled(const Json& errors);
     void CountTimeOut();
-    bool IsTimeOut(const Json& errors);
     void WasThrottled(const std::string& where);
     void GiveUpReconnecting();
 

@@ -54,6 +54,8 @@ public:
 
     bool HasErrors() const { return data.Has("error"); }
     const Json& Errors() const { return data["error"]; }
+    // Whether the request was done or not, nobody has heard.
+    bool IsLost() const { return Errors()["error"] == Json("timeout"); }
     const Json& ScriptData() const { return data["scriptData"]; } // null when absent
     const Json& operator[](std::string_view key) const { return data[key]; }
     const Json& Data() const { return data; }

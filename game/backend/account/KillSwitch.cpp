@@ -50,8 +50,7 @@ void KillSwitch::CheckKillSwitchVersion() {
                   .onError =
                       [this](auto& answer) {
                           // A lost answer leaves the last verdict standing.
-                          bool isLost = answer.Errors()["error"] == Json("timeout");
-                          if (!isLost || killswitchOutdated == KillSwitchState::NOTSET)
+                          if (!answer.IsLost() || killswitchOutdated == KillSwitchState::NOTSET)
                               Judge(answer.Errors());
                       },
                   .errorLog = MVLogType::NONE});

@@ -63,8 +63,6 @@ static std::set<std::string> GetOwnCars() {
     return ids;
 }
 
-static bool IsLost(const BackendAnswer& answer) { return answer.Errors()["error"] == Json("timeout"); }
-
 struct NewCarRequests::Scan {
     Match match;
     Ptr<VehicleImageStoreRequest> photo;
@@ -126,7 +124,7 @@ void NewCarRequests::OnScanRefused(const Ptr<Scan>& scan, const BackendAnswer& a
         MVSendPicture::SetPlatePictureError(scan->photo, error);
         scan->Fail(problem);
     };
-    if (!IsLost(answer) && !(scan->sendings > 1 && errors.Has("CarAlreadyAdded"))) return giveUp();
+    if (!answer.IsLost() && !(scan->sendings > 1 && errors.Has("CarAlreadyAdded"))) return giveUp();
     auto show = [=, this](const Ptr<Car>& car) {
         EndGuard(*scan);
         backend.progression->GetScannerSlots(); // the lobby loads the rest
@@ -228,7 +226,7 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
                       },
                   .onError =
                       [=, this, ownCars = GetOwnCars()](auto& answer) {
-                          if (IsLost(answer))
+                          if (answer.IsLost())
                               return FindNewCar(ownCars, unicarKey, ThenLoad(OnComplete),
                                                 [=] { fail("build_error"); });
                           fail(answer.Errors().Has("GarageIsFull")     ? "garage_full"
@@ -272,7 +270,7 @@ void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::str
              },
          .onError =
              [=, this, ownCars = GetOwnCars()](auto& answer) {
-                 if (IsLost(answer))
+                 if (answer.IsLost())
                      return FindNewCar(ownCars, unicarKey, ThenLoad(OnComplete),
                                        [=] { fail("could_not_make_purchase"); });
                  fail(answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"

@@ -160,7 +160,7 @@ BackendCall::Handler ShopRequests::WhenNotBought(Callback<> onError) const {
     return [=, this](const BackendAnswer& answer) {
         onError();
         // After a lost answer it may have been bought, as the load that follows shows.
-        if (answer.Errors()["error"] != Json("timeout")) OnRefused(answer);
+        if (!answer.IsLost()) OnRefused(answer);
     };
 }
 
