@@ -16,9 +16,6 @@ struct RoadSurface::Row {
     Vec3 At(float side, size_t edge) const { return slice.At(side * edges[edge].x, edges[edge].y); }
 };
 
-// By what wheels feel on them.
-struct RoadSurface::Grids : std::map<RoadType::RoadTypes, MeshGrid> {};
-
 std::vector<RoadSurface::Row> RoadSurface::MakeRows() const {
     float length = course->Road().Length(), fixed = 0;
     for (auto& strip : road) fixed += strip.width;

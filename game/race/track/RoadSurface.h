@@ -3,9 +3,11 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Asset.h"
 #include "game/race/track/RoadType.h"
+#include <map>
 
 class Course;
 class Material;
+class MeshGrid;
 
 // The road itself and the verges beside it, along the course above it: strips of colour, from the middle
 // outwards and the same on both sides. Both are solid.
@@ -30,7 +32,7 @@ public:
 
 private:
     struct Row;
-    struct Grids;
+    using Grids = std::map<RoadType::RoadTypes, MeshGrid>; // by what wheels feel on them
     std::vector<Row> MakeRows() const;
     void AddStrips(const std::vector<Strip>& strips, size_t firstEdge, const Row& from, const Row& to,
                    Grids& grids) const;
