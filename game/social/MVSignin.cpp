@@ -27,7 +27,9 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/social/SocialManager.h"
 #include "game/social/signin/AutomaticSignIn.h"
+#include "game/social/signin/NameRules.h"
 #include "game/social/signin/NicknameScreen.h"
+#include "game/social/signin/SavedSignIn.h"
 #include "game/social/signin/SiginLoadingCar.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
@@ -73,7 +75,7 @@ void MVSignin::OnStarted() {
         .Delay(0.1f)
         .With(Ease::QuadIn)
         .Unscaled();
-    MVDebug::Log("Last signin " + std::string(NameOf(LastSignIn())));
+    MVDebug::Log("Last signin " + std::string(NameOf(SavedSignIn::LastSignIn())));
 }
 
 void MVSignin::OnConnected() {
@@ -253,7 +255,7 @@ void MVSignin::Bttn_BackNickname() { Bttn_NewPlayer(); }
 
 void MVSignin::Bttn_SetNickName() {
     std::string name = nicknameScreen->Name();
-    if (auto problem = CheckFinalString(name)) return nicknameScreen->ShowError(*problem);
+    if (auto problem = NameRules::CheckFinalString(name)) return nicknameScreen->ShowError(*problem);
     if (!CanAskBackend()) return;
     nicknameScreen->SetWaiting(true);
     fullScreenLoading->SetActive(true);
@@ -268,7 +270,7 @@ void MVSignin::Bttn_SetNickName() {
 void MVSignin::CreateAPlayerFromDevice(const std::string& name) {
     fullScreenLoading->SetActive(false);
     newPlayerName = name;
-    if (onCreatePlayer) SetAutomaticLinkNative(false);
+    if (onCreatePlayer) SavedSignIn::SetAutomaticLinkNative(false);
     auto onCreated = [link = onCreatePlayer, goOn = WhileAlive(this, &MVSignin::OnSignIn)] {
         if (link) link();
         goOn();

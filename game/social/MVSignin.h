@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "game/shell/Broadcasts.h"
-#include "game/social/signin/NameRules.h"
-#include "game/social/signin/SavedSignIn.h"
 
 class AutomaticSignIn;
 class CustomLoadScreen;
@@ -18,7 +16,7 @@ enum class ExternalAuthentication;
 
 // The sign-up scene: signs in who is known, and leads newcomers to an account. The scene runs in slow motion,
 // so its waits and movements are all untouched by the time scale.
-class MVSignin : public Component, public ILocalizationChanged, public SavedSignIn, public NameRules {
+class MVSignin : public Component, public ILocalizationChanged {
 public:
     static constexpr float backgroundAlpha = 0.4f; // of the shade behind the main button
 

@@ -21,6 +21,7 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/MVSignin.h"
 #include "game/social/sdk/FacebookHandler.h"
+#include "game/social/signin/SavedSignIn.h"
 #include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/platform/SocialLogin.h"
@@ -131,9 +132,9 @@ void AccountRequests::DeletePlayer(Callback<> callBack, Callback<> onError) {
 }
 
 void AccountRequests::OnPlayerDeleted() {
-    if (!backend.myPlayer || backend.myPlayer->userName == MVSignin::SavedUsername()) {
-        MVSignin::SetSavedUsername("");
-        MVSignin::SetSavedPassword("");
+    if (!backend.myPlayer || backend.myPlayer->userName == SavedSignIn::SavedUsername()) {
+        SavedSignIn::SetSavedUsername("");
+        SavedSignIn::SetSavedPassword("");
     }
     SignOut();
     MVManagers::instance->ResetHaveBeenConnected();
@@ -142,8 +143,8 @@ void AccountRequests::OnPlayerDeleted() {
     MVOnboarding::ResetOnboardingTooltips();
     MVOnboarding::ResetOnboardingPlayerPrefs();
     DriverProgression::ResetHighestLoadedLevelSent();
-    MVSignin::SetAutomaticLinkNative(true);
-    MVSignin::SetLastSignin(MVSignin::SignInMethod::None);
+    SavedSignIn::SetAutomaticLinkNative(true);
+    SavedSignIn::SetLastSignin(SavedSignIn::SignInMethod::None);
     backend.Start(WaitToShowPlayerDeleted());
 }
 

@@ -28,13 +28,13 @@
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/startup/MVPleaseUpdate.h"
-#include "game/social/MVSignin.h"
 #include "game/social/SocialManager.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/social/notifications/PushNotificationManager.h"
 #include "game/social/sdk/FacebookHandler.h"
 #include "game/social/sdk/FirebaseInit.h"
 #include "game/social/sdk/NativeSettingsManager.h"
+#include "game/social/signin/SavedSignIn.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
@@ -87,10 +87,11 @@ Json PlayerLoad::WhatIsWanted() {
 
 // A saved password may be the only way into another account: one that has none doesn't take its place.
 static void SaveSignIn(const GSPlayer& player) {
-    bool isOfAnother = !MVSignin::SavedPassword().empty() && MVSignin::SavedUsername() != player.userName;
+    bool isOfAnother =
+        !SavedSignIn::SavedPassword().empty() && SavedSignIn::SavedUsername() != player.userName;
     if (isOfAnother && player.private_password.empty()) return;
-    MVSignin::SetSavedUsername(player.userName);
-    MVSignin::SetSavedPassword(player.private_password);
+    SavedSignIn::SetSavedUsername(player.userName);
+    SavedSignIn::SetSavedPassword(player.private_password);
 }
 
 void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
@@ -192,9 +193,9 @@ void PlayerLoad::ReadLogins(const BackendAnswer& answer, GSPlayer& player) {
 
 // Once, and only to an account that has none yet.
 void PlayerLoad::LinkNativeLogin(const GSPlayer& player) {
-    bool canLink = !player.GetNativeAuthentication() && MVSignin::AutomaticLinkNative();
+    bool canLink = !player.GetNativeAuthentication() && SavedSignIn::AutomaticLinkNative();
     if (canLink && !SocialManager::IsAuthenticated()) return;
-    MVSignin::SetAutomaticLinkNative(false);
+    SavedSignIn::SetAutomaticLinkNative(false);
     if (!canLink) return;
     backend.WaitForThrottled(
         [this, id = player.player_id] {

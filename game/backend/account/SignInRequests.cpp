@@ -14,10 +14,10 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/social/MVSignin.h"
 #include "game/social/SocialManager.h"
 #include "game/social/sdk/FacebookHandler.h"
 #include "game/social/signin/ExsistingSocialPlayer.h"
+#include "game/social/signin/SavedSignIn.h"
 #include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/platform/GamesService.h"
@@ -36,7 +36,7 @@ void SignInRequests::CreateUserFromDevice(const std::string& displayName, Callba
     if (errorOnNewPlayer) request.scriptData["action"] = "errorOnNewPlayer";
     auto onSuccess = [=](const BackendAnswer&) {
         onSigninNewPlayer();
-        MVSignin::SetLastSignin(MVSignin::SignInMethod::Device);
+        SavedSignIn::SetLastSignin(SavedSignIn::SignInMethod::Device);
     };
     auto onRefused = [=](const BackendAnswer& answer) {
         if (answer.Errors().Has("PlayerExists")) { // an answer, no fault
@@ -145,7 +145,7 @@ void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotC
 }
 
 void SignInRequests::OnFacebookConnected(const std::string& displayName, const Callback<>& onSignIn) {
-    MVSignin::SetLastSignin(MVSignin::SignInMethod::Facebook);
+    SavedSignIn::SetLastSignin(SavedSignIn::SignInMethod::Facebook);
     MVDebug::Log("Facebook login succes!", MVLogType::GS);
     backend.cars->GetCarList();
     if (MVLobby::instance) MVLobby::instance->SetPlayerName(displayName);
@@ -192,7 +192,7 @@ void SignInRequests::SendGooglePlayConnect(const std::string& name, const std::s
     };
     auto onSuccess = [=](const BackendAnswer& answer) {
         onAnswer(answer);
-        MVSignin::SetLastSignin(MVSignin::SignInMethod::Native);
+        SavedSignIn::SetLastSignin(SavedSignIn::SignInMethod::Native);
         onSignin();
     };
     auto onRefused = [=, this](const BackendAnswer& answer) {

@@ -1,7 +1,7 @@
 #include "game/data/cars/CarData.h"
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/shell/MVManagers.h"
-#include "game/social/MVSignin.h"
+#include "game/social/signin/NameRules.h"
 
 Ptr<UniCar> BaseCarData::unicar() const {
     return OverriddenUnicar ? OverriddenUnicar
@@ -11,4 +11,4 @@ Ptr<UniCar> BaseCarData::unicar() const {
 float CarData::Handling() const {
     return handlingOverride != -1 ? handlingOverride : float(unicar()->Handling);
 }
-std::string CarData::GetNickname() const { return MVSignin::CheckString(nickname); }
+std::string CarData::GetNickname() const { return NameRules::CheckString(nickname); }

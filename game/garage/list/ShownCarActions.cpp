@@ -19,7 +19,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
-#include "game/social/MVSignin.h"
+#include "game/social/signin/NameRules.h"
 #include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
@@ -51,8 +51,8 @@ void ShownCarActions::Bttn_ShowSetNickname() {
     MVMessage::ShowQuestion(Localized("set_nickname"), "")
         .AddButton(Localized("ok"), rename, ButtonStyle::NORMAL)
         .AddButton(Localized("no"), {}, ButtonStyle::SMALL)
-        .SetInputField(Localized("nickname"), MVSignin::CheckString(car->carData->GetNickname()),
-                       NicknameLength, MVSignin::FilterField)
+        .SetInputField(Localized("nickname"), NameRules::CheckString(car->carData->GetNickname()),
+                       NicknameLength, NameRules::FilterField)
         .EnqeueMVMessageInstance();
 }
 

@@ -7,7 +7,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/buttons/ItemLook.h"
-#include "game/social/MVSignin.h"
+#include "game/social/signin/NameRules.h"
 #include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/widgets/MVInputfield.h"
@@ -100,7 +100,7 @@ void WorkshopQuestions::AskForPlate(std::function<void(const std::string&)> onOk
         .AddButton(Localized("no"), onNo, ButtonStyle::SMALL)
         .AddFunctionToBackBttn(onNo)
         .SetMessageIcon(MessageIcons::CAR_PLATE)
-        .SetInputField(Localized("plate_custom"), "", PlateLength, MVSignin::FilterField)
+        .SetInputField(Localized("plate_custom"), "", PlateLength, NameRules::FilterField)
         .EnqeueMVMessageInstance();
 }
 

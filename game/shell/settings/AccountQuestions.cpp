@@ -9,7 +9,7 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVSettings.h"
-#include "game/social/MVSignin.h"
+#include "game/social/signin/NameRules.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/widgets/MVInputfield.h"
 
@@ -25,7 +25,7 @@ static void ShowNameQuestion(const std::string& text, const std::function<void()
             Localized("ok"), [=] { OnChangeDisplayName(onChanged); }, ButtonStyle::NORMAL)
         .AddButton(Localized("no"), {}, ButtonStyle::SMALL)
         .SetInputField(Localized("enter_displayname"), MVManagers::MyPlayer()->PlayerDisplayName(),
-                       MVSignin::lettersMax, MVSignin::FilterField)
+                       NameRules::lettersMax, NameRules::FilterField)
         .EnqeueMVMessageInstance();
 }
 
@@ -43,7 +43,7 @@ static void OnChangeDisplayNameError(const std::string& error) {
 
 static void OnChangeDisplayName(const std::function<void()>& onChanged) {
     std::string name = TypedText();
-    if (auto problem = MVSignin::CheckFinalString(name))
+    if (auto problem = NameRules::CheckFinalString(name))
         return ShowNameQuestion(Localized("change_nickname_text") + "\n" + *problem, onChanged);
     MVManagers::Backend().registration->UpdatePlayerDisplayname(name, false, true, onChanged,
                                                                 OnChangeDisplayNameError);

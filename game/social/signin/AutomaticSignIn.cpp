@@ -8,6 +8,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/social/MVSignin.h"
 #include "game/social/SocialManager.h"
+#include "game/social/signin/SavedSignIn.h"
 
 REGISTER_COMPONENT(AutomaticSignIn);
 
@@ -17,12 +18,12 @@ static constexpr double MaxNativeWaitTime = 5;
 static constexpr float RetryDelay = 3;
 
 static bool HasSavedAccount() {
-    return !MVSignin::SavedUsername().empty() && !MVSignin::SavedPassword().empty();
+    return !SavedSignIn::SavedUsername().empty() && !SavedSignIn::SavedPassword().empty();
 }
 
 static bool ShouldTryNative() {
-    MVSignin::SignInMethod last = MVSignin::LastSignIn();
-    return (last == MVSignin::SignInMethod::None || last == MVSignin::SignInMethod::Native) &&
+    SavedSignIn::SignInMethod last = SavedSignIn::LastSignIn();
+    return (last == SavedSignIn::SignInMethod::None || last == SavedSignIn::SignInMethod::Native) &&
            SocialManager::currentSignInStatus != Status::FAILED;
 }
 
@@ -54,8 +55,8 @@ void AutomaticSignIn::TrySavedAccount() {
         MVDebug::Log("Could not signin to user / pass. Try native");
         TryNative();
     });
-    MVManagers::Backend().signIn->SigninUserPass(MVSignin::SavedUsername(), MVSignin::SavedPassword(), {},
-                                                 onError);
+    MVManagers::Backend().signIn->SigninUserPass(SavedSignIn::SavedUsername(), SavedSignIn::SavedPassword(),
+                                                 {}, onError);
 }
 
 void AutomaticSignIn::TryNative() {

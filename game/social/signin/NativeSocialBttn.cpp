@@ -6,6 +6,7 @@
 #include "game/backend/GSPlayer.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/social/SocialManager.h"
+#include "game/social/signin/SavedSignIn.h"
 
 REGISTER_COMPONENT(NativeSocialBttn);
 
@@ -15,9 +16,9 @@ void NativeSocialBttn::OnStarted() {
         icon.SetActive(true);
         if (buttonText) buttonText->SetText(SocialManager::GetExternalAuthenticationName(system, true));
     };
-    if (socialMethod == MVSignin::SignInMethod::Native) show(*androidIcon, ExternalAuthentication::GY);
-    if (socialMethod == MVSignin::SignInMethod::Apple) show(*appleIcon, ExternalAuthentication::AP);
-    if (socialMethod == MVSignin::SignInMethod::Facebook) show(*facebookIcon, ExternalAuthentication::FB);
+    if (socialMethod == SavedSignIn::SignInMethod::Native) show(*androidIcon, ExternalAuthentication::GY);
+    if (socialMethod == SavedSignIn::SignInMethod::Apple) show(*appleIcon, ExternalAuthentication::AP);
+    if (socialMethod == SavedSignIn::SignInMethod::Facebook) show(*facebookIcon, ExternalAuthentication::FB);
 }
 
 void NativeSocialBttn::SetConnected(bool set, bool instant) {

@@ -2,7 +2,7 @@
 #include "engine/core/math/Color.h"
 #include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Component.h"
-#include "game/social/MVSignin.h"
+#include "game/social/signin/SavedSignIn.h"
 
 class Image;
 class Text;
@@ -16,7 +16,7 @@ public:
     void OnStarted() override;
 
 private:
-    MVSignin::SignInMethod socialMethod = MVSignin::SignInMethod::Facebook;
+    SavedSignIn::SignInMethod socialMethod = SavedSignIn::SignInMethod::Facebook;
     Ref<Text> buttonText; // may be missing
     Ref<Object> androidIcon, gameCenterIcon, facebookIcon, appleIcon;
     Ref<Image> connectedStatus, connectedBackground;

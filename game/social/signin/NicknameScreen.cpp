@@ -8,6 +8,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/social/MVSignin.h"
+#include "game/social/signin/NameRules.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/widgets/MVInputfield.h"
@@ -18,7 +19,7 @@ REGISTER_COMPONENT(NicknameScreen);
 void NicknameScreen::Open(bool showBack) {
     nicknameField->SetOnInputChange([this](InputField& field) { OnDisplayNameChange(field); });
     nicknameField->SetColor(MVManagers::instance->colorHandler->buttonColorBlue->baseColor);
-    nicknameField->SetMaxTextLimit(MVSignin::lettersMax);
+    nicknameField->SetMaxTextLimit(NameRules::lettersMax);
     backBttn->SetActive(showBack);
     confirmBttn->object->SetActive(false);
     confirmBttn->object->transform.SetLocalScale({0, 0, 1});
@@ -48,10 +49,10 @@ void NicknameScreen::OnEndEdit() {
 }
 
 void NicknameScreen::OnDisplayNameChange(InputField& field) {
-    MVSignin::FilterField(field);
+    NameRules::FilterField(field);
     nicknameField->HideError();
     rules->SetActive(true);
-    bool isLong = Utf8::Length(field.GetText()) >= MVSignin::lettersMin;
+    bool isLong = Utf8::Length(field.GetText()) >= NameRules::lettersMin;
     if (isLong != _nicknameBttnLarge) ShowConfirmButton(isLong);
 }
 

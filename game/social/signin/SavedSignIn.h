@@ -2,21 +2,22 @@
 #include "engine/core/Fields.h"
 
 // What the device remembers of the last sign-in.
-class SavedSignIn {
-public:
-    enum class SignInMethod { None, Device, Native, Facebook, Apple };
+namespace SavedSignIn {
 
-    static SignInMethod LastSignIn();
-    static void SetLastSignin(SignInMethod method);
+enum class SignInMethod { None, Device, Native, Facebook, Apple };
+ENUM_NAMES(SignInMethod, None, Device, Native, Facebook, Apple)
 
-    // Of the saved account; empty when there is none. They never reach a log.
-    static std::string SavedUsername();
-    static std::string SavedPassword();
-    static void SetSavedUsername(const std::string& name);
-    static void SetSavedPassword(const std::string& password);
+SignInMethod LastSignIn();
+void SetLastSignin(SignInMethod method);
 
-    // Whether the platform's login may be linked to the account without asking.
-    static bool AutomaticLinkNative();
-    static void SetAutomaticLinkNative(bool isAllowed);
-};
-ENUM_NAMES(SavedSignIn::SignInMethod, None, Device, Native, Facebook, Apple)
+// Of the saved account; empty when there is none. They never reach a log.
+std::string SavedUsername();
+std::string SavedPassword();
+void SetSavedUsername(const std::string& name);
+void SetSavedPassword(const std::string& password);
+
+// Whether the platform's login may be linked to the account without asking.
+bool AutomaticLinkNative();
+void SetAutomaticLinkNative(bool isAllowed);
+
+}

@@ -8,7 +8,7 @@
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/social/MVSignin.h"
+#include "game/social/signin/SavedSignIn.h"
 #include "game/ui/MVXPHandler.h"
 #include "tests/game/PlayerTest.h"
 
@@ -59,7 +59,7 @@ TEST_F(PlayerLoadTest, UnreadableDocumentsChangeNothing) {
     Backend().playerLoad->UpdatePlayerDetails();
     Pass(2);
     EXPECT_EQ(Backend().settings, settings);
-    EXPECT_EQ(MVSignin::SavedUsername(), name);
+    EXPECT_EQ(SavedSignIn::SavedUsername(), name);
     EXPECT_GT(Player().greens, 0);
 }
 

@@ -1,8 +1,8 @@
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/shell/lobby/MVLobby.h"
-#include "game/social/MVSignin.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/social/signin/ExsistingSocialPlayer.h"
+#include "game/social/signin/SavedSignIn.h"
 #include "game/ui/buttons/MVButton.h"
 #include "tests/game/PlayerTest.h"
 
@@ -43,8 +43,8 @@ TEST_F(SignInTest, EveryRoadLeadsToThePlayerWhateverGoesWrongOnTheWay) {
         Backend().account->SetRandomPassword([&] { hasPassword = true; });
         ASSERT_TRUE(WaitUntil([&] { return hasPassword; }));
         Backend().playerLoad->UpdatePlayerDetails();
-        ASSERT_TRUE(WaitUntil([] { return !MVSignin::SavedPassword().empty(); }));
-        std::string name = MVSignin::SavedUsername(), password = MVSignin::SavedPassword();
+        ASSERT_TRUE(WaitUntil([] { return !SavedSignIn::SavedPassword().empty(); }));
+        std::string name = SavedSignIn::SavedUsername(), password = SavedSignIn::SavedPassword();
 
         Backend().account->SignOut();
         EXPECT_FALSE(MVManagers::MyPlayer());
@@ -58,12 +58,12 @@ TEST_F(SignInTest, EveryRoadLeadsToThePlayerWhateverGoesWrongOnTheWay) {
         Backend().account->SignOut();
         signInBy([&] { signIn.FacebookConnect(true, true, {}, {}); });
         EXPECT_EQ(Player().player_id, playerId);
-        EXPECT_EQ(MVSignin::LastSignIn(), MVSignin::SignInMethod::Facebook);
+        EXPECT_EQ(SavedSignIn::LastSignIn(), SavedSignIn::SignInMethod::Facebook);
 
         bool isDeleted = false;
         Backend().account->DeletePlayer([&] { isDeleted = true; });
         ASSERT_TRUE(WaitUntil([&] { return isDeleted; }));
-        EXPECT_EQ(MVSignin::SavedUsername() + MVSignin::SavedPassword(), "");
+        EXPECT_EQ(SavedSignIn::SavedUsername() + SavedSignIn::SavedPassword(), "");
     }
 }
 

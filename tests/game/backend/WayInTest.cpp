@@ -1,4 +1,5 @@
 #include "engine/ui/widgets/InputField.h"
+#include "game/social/signin/SavedSignIn.h"
 #include "tests/game/GameTest.h"
 
 #include "engine/core/Device.h"
@@ -58,8 +59,8 @@ protected:
         }
         if (road == Road::SavedAccount) {
             account["private_password"] = "a long secret";
-            MVSignin::SetSavedUsername(*account["userName"].Text());
-            MVSignin::SetSavedPassword("a long secret");
+            SavedSignIn::SetSavedUsername(*account["userName"].Text());
+            SavedSignIn::SetSavedPassword("a long secret");
         }
         world.store.Commit();
         return id;

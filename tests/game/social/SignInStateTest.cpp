@@ -2,6 +2,8 @@
 #include "engine/files/Preferences.h"
 #include "engine/ui/widgets/InputField.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/social/signin/NameRules.h"
+#include "game/social/signin/SavedSignIn.h"
 #include "tests/game/PlayerTest.h"
 #include <fstream>
 
@@ -29,30 +31,30 @@ TEST_F(SignInStateTest, NamesAreCountedInCharacters) {
                                                          {forty, nullptr},
                                                          {" " + forty, "displayname_long"}};
     for (auto& [name, key] : cases)
-        EXPECT_EQ(MVSignin::CheckFinalString(name),
+        EXPECT_EQ(NameRules::CheckFinalString(name),
                   key ? std::optional(LocalizationManager::GetLozalizedString(key)) : std::nullopt)
             << name;
 }
 
 TEST_F(SignInStateTest, TheFilterKeepsAllowedLettersAndTheCaret) {
-    EXPECT_EQ(MVSignin::CheckString("ÆØÅÄÖÉé-!_' 09Ñü<Я>🚗"), "ÆØÅÄÖÉé-!_' 09");
+    EXPECT_EQ(NameRules::CheckString("ÆØÅÄÖÉé-!_' 09Ñü<Я>🚗"), "ÆØÅÄÖÉé-!_' 09");
     auto& field =
         *Place(R"(<template><object anchor="center"><InputField/></object></template>)").Get<InputField>();
     field.SetText("Åüsa");
     field.SetCaret(2);
-    MVSignin::FilterField(field);
+    NameRules::FilterField(field);
     EXPECT_EQ(field.GetText(), "Åsa");
     EXPECT_EQ(field.Caret(), 1);
 }
 
 TEST_F(SignInStateTest, AnOldPasswordMovesOnceAndNeverComesBack) {
     Preferences::SetText("kestrow_pw", "old");
-    EXPECT_EQ(MVSignin::SavedPassword(), "old");
+    EXPECT_EQ(SavedSignIn::SavedPassword(), "old");
     EXPECT_FALSE(Preferences::Has("kestrow_pw"));
     EXPECT_EQ(Credentials::Get("kestrow_pw"), "old");
     Preferences::SetText("kestrow_un", "never read");
-    MVSignin::SetSavedUsername("");
-    EXPECT_EQ(MVSignin::SavedUsername(), "");
+    SavedSignIn::SetSavedUsername("");
+    EXPECT_EQ(SavedSignIn::SavedUsername(), "");
 }
 
 TEST_F(SignInStateTest, ThePasswordOutlivesASignOutButNoDeletion) {
@@ -64,11 +66,11 @@ TEST_F(SignInStateTest, ThePasswordOutlivesASignOutButNoDeletion) {
     for (auto& leave : waysOut) {
         SignIn();
         Backend().account->SetRandomPassword([] { Backend().playerLoad->UpdatePlayerDetails(); });
-        ASSERT_TRUE(WaitUntil([] { return !MVSignin::SavedPassword().empty(); }));
-        std::string name = MVSignin::SavedUsername(), password = MVSignin::SavedPassword();
+        ASSERT_TRUE(WaitUntil([] { return !SavedSignIn::SavedPassword().empty(); }));
+        std::string name = SavedSignIn::SavedUsername(), password = SavedSignIn::SavedPassword();
         ASSERT_NE(StoredText().find(password), std::string::npos);
         Backend().account->SignOut();
-        EXPECT_EQ(MVSignin::SavedPassword(), password) << "it may be the only way back";
+        EXPECT_EQ(SavedSignIn::SavedPassword(), password) << "it may be the only way back";
         SignIn();
         leave();
         ASSERT_TRUE(WaitUntil([] { return !MVManagers::MyPlayer(); }));
