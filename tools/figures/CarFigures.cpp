@@ -10,7 +10,7 @@
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "tools/figures/Figure.h"
-#include "tools/figures/PlayedGame.h"
+#include "tools/figures/play/PlayedGame.h"
 
 // The icons are there by then.
 static const Figure hub("all that cars are shown with is read at the start", "ms", [] {

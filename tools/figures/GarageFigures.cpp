@@ -9,7 +9,7 @@
 #include "game/visuals/stages/CaptureCarImages.h"
 #include "services/Switches.h"
 #include "tools/figures/Figure.h"
-#include "tools/figures/PlayedGame.h"
+#include "tools/figures/play/PlayedGame.h"
 #include <algorithm>
 #include <malloc.h>
 

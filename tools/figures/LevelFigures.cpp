@@ -4,7 +4,7 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "tools/figures/Figure.h"
-#include "tools/figures/PlayedGame.h"
+#include "tools/figures/play/PlayedGame.h"
 
 namespace {
 

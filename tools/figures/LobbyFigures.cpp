@@ -1,7 +1,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/shell/MVSceneloader.h"
 #include "tools/figures/Figure.h"
-#include "tools/figures/PlayedGame.h"
+#include "tools/figures/play/PlayedGame.h"
 
 // Measures while a new player is there with so many favourite cars.
 static double InLobby(int cars, double (*measure)()) {

@@ -9,7 +9,7 @@
 #include "game/race_org/ScriptedRaces.h"
 #include "tools/figures/Allocations.h"
 #include "tools/figures/Figure.h"
-#include "tools/figures/PlayedGame.h"
+#include "tools/figures/play/PlayedGame.h"
 #include "tools/racer/Habits.h"
 #include "tools/racer/Trial.h"
 #include <GLES3/gl3.h>

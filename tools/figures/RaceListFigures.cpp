@@ -6,7 +6,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "tools/figures/Figure.h"
-#include "tools/figures/PlayedGame.h"
+#include "tools/figures/play/PlayedGame.h"
 
 // The first listed race, with so many entrants and the player ahead of all.
 static Ptr<MVRace> ListCrowdedRace(size_t entrants) {

@@ -4,7 +4,7 @@
 #include "game/scanner/MVCamera.h"
 #include "tests/services/PaintedCar.h"
 #include "tools/figures/Figure.h"
-#include "tools/figures/PlayedGame.h"
+#include "tools/figures/play/PlayedGame.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "game/shop/MVShop.h"
 #include "game/shop/catalogue/ShopCatalogue.h"
 #include "tools/figures/Figure.h"
-#include "tools/figures/PlayedGame.h"
+#include "tools/figures/play/PlayedGame.h"
 
 static double InOpenShop(double (*measure)()) {
     PlayedGame game;

@@ -5,7 +5,7 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "services/Switches.h"
 #include "tools/figures/Figure.h"
-#include "tools/figures/PlayedGame.h"
+#include "tools/figures/play/PlayedGame.h"
 
 static const Figure friendsScroll("a frame of a fast scroll through 200 friends", "ms", [] {
     constexpr int Count = 180;

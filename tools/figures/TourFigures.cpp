@@ -2,7 +2,7 @@
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Lifecycle.h"
 #include "tools/figures/Figure.h"
-#include "tools/figures/Tour.h"
+#include "tools/figures/play/Tour.h"
 #include <GLES3/gl3.h>
 #include <algorithm>
 #include <malloc.h>

@@ -6,7 +6,7 @@
 #include "services/backend/Values.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/racing/Pace.h"
-#include "tools/figures/PlayedGame.h"
+#include "tools/figures/play/PlayedGame.h"
 #include "tools/racer/Habits.h"
 #include "tools/racer/Trial.h"
 #include <climits>

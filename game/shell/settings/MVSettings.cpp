@@ -14,7 +14,7 @@
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
-#include "game/shell/SubmitBug.h"
+#include "game/shell/debug/SubmitBug.h"
 #include "game/shell/localization/LanguageBttn.h"
 #include "game/shell/localization/LanguagePopup.h"
 #include "game/shell/localization/LocalizationManager.h"

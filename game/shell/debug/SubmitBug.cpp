@@ -1,4 +1,4 @@
-#include "game/shell/SubmitBug.h"
+#include "game/shell/debug/SubmitBug.h"
 #include "engine/net/Http.h"
 #include "game/backend/GSPlayer.h"
 #include "game/shell/Configuration.h"

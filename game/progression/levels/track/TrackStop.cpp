@@ -1,4 +1,4 @@
-#include "game/progression/levels/TrackStop.h"
+#include "game/progression/levels/track/TrackStop.h"
 #include "game/backend/GSPlayer.h"
 #include "game/shell/MVManagers.h"
 

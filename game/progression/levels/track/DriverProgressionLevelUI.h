@@ -2,7 +2,7 @@
 #include "engine/core/math/Color.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Template.h"
-#include "game/progression/levels/TrackPlan.h"
+#include "game/progression/levels/track/TrackPlan.h"
 
 class DriverProgressionRewardsUI;
 class Image;

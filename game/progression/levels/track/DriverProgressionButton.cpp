@@ -1,4 +1,4 @@
-#include "game/progression/levels/DriverProgressionButton.h"
+#include "game/progression/levels/track/DriverProgressionButton.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"

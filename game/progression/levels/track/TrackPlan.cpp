@@ -1,4 +1,4 @@
-#include "game/progression/levels/TrackPlan.h"
+#include "game/progression/levels/track/TrackPlan.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/shell/MVManagers.h"
 #include <algorithm>

@@ -1,8 +1,8 @@
-#include "game/progression/levels/DriverProgressionLevelUI.h"
+#include "game/progression/levels/track/DriverProgressionLevelUI.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/progression/levels/DriverProgressionRewardsUI.h"
-#include "game/progression/levels/RewardButtonPool.h"
+#include "game/progression/levels/track/DriverProgressionRewardsUI.h"
+#include "game/progression/levels/track/RewardButtonPool.h"
 #include "game/shell/MVManagers.h"
 #include "game/visuals/ColorHandler.h"
 #include <algorithm>

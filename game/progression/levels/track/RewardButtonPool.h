@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/progression/levels/TrackStop.h"
+#include "game/progression/levels/track/TrackStop.h"
 
 class DriverProgressionButton;
 

@@ -1,4 +1,4 @@
-#include "tools/figures/Tour.h"
+#include "tools/figures/play/Tour.h"
 #include "engine/core/Error.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/CarRequests.h"

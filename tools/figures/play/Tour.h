@@ -1,5 +1,5 @@
 #pragma once
-#include "tools/figures/PlayedGame.h"
+#include "tools/figures/play/PlayedGame.h"
 #include "tools/player/Player.h"
 #include <memory>
 

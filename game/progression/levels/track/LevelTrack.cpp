@@ -1,11 +1,11 @@
-#include "game/progression/levels/LevelTrack.h"
+#include "game/progression/levels/track/LevelTrack.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/GSPlayer.h"
-#include "game/progression/levels/DriverProgressionRewardsUI.h"
-#include "game/progression/levels/RewardButtonPool.h"
-#include "game/progression/levels/XPMarker.h"
+#include "game/progression/levels/track/DriverProgressionRewardsUI.h"
+#include "game/progression/levels/track/RewardButtonPool.h"
+#include "game/progression/levels/track/XPMarker.h"
 #include "game/shell/MVManagers.h"
 #include <algorithm>
 

@@ -1,8 +1,8 @@
-#include "game/progression/levels/DriverProgressionButtonsParent.h"
+#include "game/progression/levels/track/DriverProgressionButtonsParent.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/progression/levels/TrackPlan.h"
+#include "game/progression/levels/track/TrackPlan.h"
 
 REGISTER_COMPONENT(DriverProgressionButtonsParent);
 

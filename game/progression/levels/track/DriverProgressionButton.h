@@ -2,7 +2,7 @@
 #include "engine/core/WhileAlive.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Template.h"
-#include "game/progression/levels/TrackStop.h"
+#include "game/progression/levels/track/TrackStop.h"
 
 class ButtonColor;
 class CarImage;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/math/Curve.h"
-#include "game/progression/levels/TrackStop.h"
+#include "game/progression/levels/track/TrackStop.h"
 #include <functional>
 
 // Where everything lies on the track of driver levels, as depths below its top. It is known before anything

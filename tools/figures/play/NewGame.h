@@ -12,13 +12,10 @@ public:
 
     static void Frames(int count);
 
+protected:
+    static void WaitUntil(bool (*condition)());
+
 private:
     PassingHome home;
     StandIns standIns; // once there is a home
-};
-
-// For a new player who has a car and is past the first steps.
-class PlayedGame : public NewGame {
-public:
-    PlayedGame();
 };

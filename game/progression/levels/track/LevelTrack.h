@@ -1,5 +1,5 @@
 #pragma once
-#include "game/progression/levels/DriverProgressionLevelUI.h"
+#include "game/progression/levels/track/DriverProgressionLevelUI.h"
 #include <deque>
 
 class ScrollView;

@@ -1,7 +1,7 @@
-#include "game/progression/levels/RewardButtonPool.h"
+#include "game/progression/levels/track/RewardButtonPool.h"
 #include "engine/core/Error.h"
 #include "engine/scene/Object.h"
-#include "game/progression/levels/DriverProgressionButton.h"
+#include "game/progression/levels/track/DriverProgressionButton.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(RewardButtonPool);

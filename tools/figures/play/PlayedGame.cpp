@@ -1,0 +1,15 @@
+#include "tools/figures/play/PlayedGame.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/SignInRequests.h"
+#include "game/backend/actions/OnboardingRequests.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/shell/MVManagers.h"
+
+PlayedGame::PlayedGame() {
+    MVManagers::Backend().signIn->CreateUserFromDevice("Robin", {}, {}, false);
+    WaitUntil([] { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; });
+    MVManagers::Backend().onboarding->SkipOnboarding({});
+    WaitUntil([] { return !MVOnboarding::shouldOnboardPlayer && !MVCarHandler::playerCarlist.empty(); });
+    Frames(300);
+}
