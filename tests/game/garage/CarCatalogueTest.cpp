@@ -57,14 +57,15 @@ TEST_F(CarCatalogueTest, TheAchievementCountsWorkshopLevelsUpToTheFirstIncomplet
 }
 
 TEST_F(CarCatalogueTest, ACarIsBuiltOnceAndOnlyWithPartsAndAPlace) {
-    Grant("parts " + Type(7) + " 99");
+    int cost = MVManagers::Settings()->race.build_car_cost;
+    Grant("parts " + Type(7) + " " + std::to_string(cost - 1));
     Open();
     List().ShowUnicar(Type(7));
     AskToBuild();
     EXPECT_EQ(Messages().at(0).headline, "NOT ENOUGH PARTS");
     Close();
 
-    Grant("parts " + Type(7) + " 101");
+    Grant("parts " + Type(7) + " " + std::to_string(cost + 1));
     int& places = MVManagers::Settings()->car_settings.max_cars_in_garage;
     int usual = std::exchange(places, -20);
     AskToBuild();
@@ -91,11 +92,12 @@ TEST_F(CarCatalogueTest, ACarIsBuiltOnceAndOnlyWithPartsAndAPlace) {
     Pass(2);
     EXPECT_TRUE(ShowACar::IsShowingCar());
     EXPECT_EQ(MVCarHandler::playerCarlist.size(), 5u);
-    EXPECT_EQ(Player().GetPartsForCar(Type(7)), 100);
+    EXPECT_EQ(Player().GetPartsForCar(Type(7)), cost);
 }
 
 TEST_F(CarCatalogueTest, ACarWhoseAnswerWasLostIsRevealed) {
-    Grant("parts " + Type(7) + " 200");
+    int cost = MVManagers::Settings()->race.build_car_cost;
+    Grant("parts " + Type(7) + " " + std::to_string(2 * cost));
     Open();
     List().ShowUnicar(Type(7));
     AskToBuild();
@@ -104,5 +106,5 @@ TEST_F(CarCatalogueTest, ACarWhoseAnswerWasLostIsRevealed) {
     Pass(15);
     EXPECT_TRUE(ShowACar::IsShowingCar());
     EXPECT_EQ(MVCarHandler::playerCarlist.size(), 5u);
-    EXPECT_EQ(Player().GetPartsForCar(Type(7)), 100);
+    EXPECT_EQ(Player().GetPartsForCar(Type(7)), cost);
 }
