@@ -103,6 +103,7 @@ void PushedMessages::TellPlayer(const std::string& key, const PushedMessage& mes
         backend.cars->GetCarList();
     } else if (key == "race_opened") {
         icon = MessageIcons::RACE_CLOSED;
+        MVMessage::instance->RemoveMessagesWithKey(key); // hours may pass before the player looks
     } else if (key == "race_time_beaten") {
         icon = MessageIcons::RACE_TIMEBEATEN;
     } else if (key == "races_closed" || key == "race_toolbox_lost") {
@@ -113,6 +114,7 @@ void PushedMessages::TellPlayer(const std::string& key, const PushedMessage& mes
     }
 
     auto instance = MVMessage::ShowMessage(ConvertString(message.title), ConvertString(message.subtitle));
+    instance.SetMessageKey(key);
     std::optional<std::string> raceId = RaceOf(message.data["deeplink"].Text().value_or(""));
     if (raceId) backend.races->RenewList();
     if (raceId || message.extensionCode == "races_closed") {

@@ -50,6 +50,16 @@ TEST_F(PushedMessagesTest, LinksLeadToTheRaces) {
     EXPECT_EQ(Messages().size(), 3u);
 }
 
+TEST_F(PushedMessagesTest, OnlyTheLastNewRaceIsAnnounced) {
+    for (const char* id : {"41", "42", "43"}) {
+        Switches::Run(std::string("push race_opened Opened Go! race/") + id);
+        Pass(1);
+    }
+    ASSERT_EQ(Messages().size(), 1u);
+    Messages()[0].buttons[0].buttonAction();
+    EXPECT_EQ(MVRaceList::showRaceIDOnEnable, "43");
+}
+
 TEST_F(PushedMessagesTest, BrokenLettersAreMended) {
     EXPECT_EQ(PushedMessages::ConvertString("K\u00C3\u00B8b, \u00C3\u0085r, n\u00C3\u00A6r"), "Køb, År, nær");
     EXPECT_EQ(PushedMessages::ConvertString("NÃO, KÃ"), "NÃO, KÃ");
