@@ -15,6 +15,7 @@
 #include "game/progression/achievements/AchievementPopIn.h"
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/race/DizivUzerController.h"
+#include "game/race/hud/DizivUzerUI.h"
 #include "game/race_org/divisions/DivisionChangeVisuals.h"
 #include "game/race_org/screen/ShowRaceOverr.h"
 #include "game/scanner/reveal/ShowACar.h"
@@ -41,8 +42,14 @@ static bool IsEdgeInUse() {
            (MVLobby::instance && MVLobby::instance->IsCovered());
 }
 
+// They come after a race, up to the car's own screen.
+static bool AreTimesShown() {
+    auto& race = DizivUzerController::instance;
+    return race && !race->IsRaceGoing() && !race->dizivUzerUI->IsCarShown();
+}
+
 static bool IsPlayerOccupied() {
-    return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress ||
+    return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress || AreTimesShown() ||
            MVMessage::IsShowingToolbox() || MVMessage::instance->_playerLevelUp->IsActive() ||
            MVShop::IsShopActive() || ShowACar::IsShowingCar() || ShowRaceOverr::inShowRaceOver ||
            ViewLevelUp::isInLevelUp || DivisionChangeVisuals::IsDivisionChangeInProgress() || IsEdgeInUse();

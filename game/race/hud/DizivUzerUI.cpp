@@ -262,6 +262,8 @@ void DizivUzerUI::ShowCarScreen() {
     if (quickRaceReward) ShowReward(*quickRaceReward);
 }
 
+bool DizivUzerUI::IsCarShown() const { return dizivUzerOver->object->IsActive(); }
+
 void DizivUzerUI::SetQuickRaceReward(const GenericReward& reward) {
     quickRaceReward = Make<GenericReward>(reward);
     if (dizivUzerOver->object->IsActive()) ShowReward(reward);

@@ -39,6 +39,7 @@ public:
     // What comes of the result, at any time after the finish. Times that lack the run say so.
     void SetRaceTimes(const Ptr<MVRace>& race, bool holdsRun);
     void SetQuickRaceReward(const GenericReward& reward);
+    bool IsCarShown() const; // after the times
 
     // The laps and times above the race slide in, or are gone at once.
     void SetIngameHeader(bool set);
