@@ -17,6 +17,7 @@
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/progression/toolbox/opening/ToolboxVisualizer.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
@@ -27,6 +28,7 @@
 #include "game/shop/IronSourceInit.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/social/profile/ShowFriendAll.h"
+#include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/message/MessagePanel.h"
 #include "game/ui/message/NetworkIssue.h"
@@ -101,7 +103,8 @@ void MVMessage::ShowNext() {
     if (CanShowMessage()) {
         // While it is on screen, its end looks for the next one.
         if (messageQueue.empty() || messageQueue.front() == shown) return;
-        if (MayShow(*messageQueue.front())) return Show(messageQueue.front());
+        auto next = std::ranges::find_if(messageQueue, [this](auto& message) { return MayShow(*message); });
+        if (next != messageQueue.end()) return Show(Ptr(*next));
     }
     waiting = true;
     nextLook = Clock::Time() + 0.1;
@@ -113,10 +116,15 @@ void MVMessage::OnUpdate() {
 
 bool MVMessage::CanShowMessage() const { return !MVSceneloader::instance->IsLoading() && !_policiesObj; }
 
+static bool IsPlayerCelebrating() {
+    return MVResources::isCarRevealed || (MVRaceList::instance && MVRaceList::instance->IsShowingResult());
+}
+
 bool MVMessage::MayShow(const MVMessageInstance& message) const {
     if (message.forceMessage) return true;
     bool isLevelUp = _playerLevelUp && _playerLevelUp->IsActive();
     return MVLobby::canShowPlayerMessages && !shown && !isLevelUp &&
+           !(message.canWait && IsPlayerCelebrating()) &&
            MVSceneloader::instance->CurrentScene() != SCENES::DizivUzer;
 }
 

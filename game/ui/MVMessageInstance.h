@@ -106,6 +106,8 @@ public:
     MVMessageInstance& SetDisableAfter(float seconds) { return Set(disableAfter, seconds); }
     // Shown before all others, also where the player is not to be disturbed.
     MVMessageInstance& SetForceMessage(bool force) { return Set(forceMessage, force); }
+    // Lets a new car, a result or a new division be seen first.
+    MVMessageInstance& SetCanWait(bool can) { return Set(canWait, can); }
     // Messages can be taken back by their key.
     MVMessageInstance& SetMessageKey(std::string key) { return Set(messageKey, std::move(key)); }
 
@@ -177,7 +179,7 @@ public:
     Action backOnPress;
     MVSceneloader::BTTNBACK_ICON backBttnIcon = MVSceneloader::BTTNBACK_ICON::DEFAULT;
     std::optional<float> disableAfter;
-    bool canPressBackground = true, forceMessage = false;
+    bool canPressBackground = true, forceMessage = false, canWait = false;
     MessageIcons messageIcon = MessageIcons::DEFAULT;
     bool showMessageIcon = true;
     std::string fbId;

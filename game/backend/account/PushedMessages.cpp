@@ -114,7 +114,7 @@ void PushedMessages::TellPlayer(const std::string& key, const PushedMessage& mes
     }
 
     auto instance = MVMessage::ShowMessage(ConvertString(message.title), ConvertString(message.subtitle));
-    instance.SetMessageKey(key);
+    instance.SetMessageKey(key).SetCanWait(true);
     std::optional<std::string> raceId = RaceOf(message.data["deeplink"].Text().value_or(""));
     if (raceId) backend.races->RenewList();
     if (raceId || message.extensionCode == "races_closed") {

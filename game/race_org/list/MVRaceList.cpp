@@ -198,6 +198,7 @@ void MVRaceList::UpdateMyRank() {
 
 void MVRaceList::AddToDivisionAdd(const DivisionChange& change) { points->AddToDivisionAdd(change); }
 bool MVRaceList::IsThereADivisionChange() const { return points->IsThereADivisionChange(); }
+bool MVRaceList::IsShowingResult() const { return raceScreen->IsBusy() || points->IsPlaying(); }
 
 void MVRaceList::ShowHints() {
     Stop(hints);

@@ -52,6 +52,8 @@ public:
     // It is played when the player next comes back from a race's screen.
     void AddToDivisionAdd(const DivisionChange& change);
     bool IsThereADivisionChange() const;
+    // A race's end, or what it does to the player's division.
+    bool IsShowingResult() const;
 
     void Bttn_GoToScanner();
     void Bttn_RankInfo();

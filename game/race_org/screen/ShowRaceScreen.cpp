@@ -97,6 +97,7 @@ void ShowRaceScreen::ShowQualifiedCars() {
 
 void ShowRaceScreen::ShowClosedRace() {
     currentScreen = RACEOVER;
+    MVMessage::instance->RemoveMessagesWithKey("races_closed"); // what it tells is seen here
     raceOver->ShowRaceOver(currentRace);
     // The prize is paid whether or not anybody still waits for it, so it is shown in any case.
     auto onReward = [page = raceOver, race = currentRace](const Ptr<GenericReward>& reward) {

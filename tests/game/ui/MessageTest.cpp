@@ -5,6 +5,7 @@
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/widgets/MVInputfield.h"
 #include "tests/game/GameTest.h"
@@ -120,6 +121,17 @@ TEST_F(MessageTest, WaitUntilThePlayerMayBeDisturbed) {
     MVLobby::canShowPlayerMessages = true;
     Pass(0.2);
     EXPECT_EQ(Shown(), "A") << "nobody can close what was not seen";
+}
+
+TEST_F(MessageTest, NewsLetANewCarBeSeenFirst) {
+    MVResources::isCarRevealed = true;
+    Message("N").SetCanWait(true).EnqeueMVMessageInstance();
+    EXPECT_EQ(Shown(), "");
+    Message("Q").EnqeueMVMessageInstance();
+    EXPECT_EQ(Shown(), "Q") << "a question about the car";
+    MVResources::isCarRevealed = false;
+    Close();
+    EXPECT_EQ(Shown(), "N");
 }
 
 TEST_F(MessageTest, AToolboxIsOpenedInItsTurn) {
