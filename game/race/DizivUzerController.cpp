@@ -18,6 +18,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVTrackManager.h"
+#include "game/progression/toolbox/opening/ToolboxVisualizer.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivuzerSound.h"
 #include "game/race/RaceExits.h"
@@ -77,27 +78,34 @@ Skidmarks* DizivUzerController::GetSkidController() const { return skidmarkContr
 
 void DizivUzerController::SetTimeScale(float value, bool setFixedTimeScale) {
     _currentTimeScale = value;
-    Clock::SetTimeScale(value);
     if (setFixedTimeScale) Clock::SetStepLength(value / StepsASecond);
+    ApplyTimeScale();
 }
 
 void DizivUzerController::SetPause(bool set) {
     _isPaused = set;
-    if (IsCovered()) return; // a toolbox needs the time; the race gets its own back afterwards
-    if (set)
-        Clock::SetTimeScale(0);
-    else
-        SetTimeScale(_currentTimeScale, true);
+    ApplyTimeScale();
 }
 
 // One may end while the other is still there.
 void DizivUzerController::SetCovered(bool byToolbox, bool byReveal) {
     isToolboxShown = byToolbox;
     isRevealShown = byReveal;
-    Clock::SetTimeScale(IsCovered() ? 1 : _isPaused ? 0 : RaceTimeScale);
+    ApplyTimeScale();
+}
+
+// What covers the race needs the time, also while that is paused.
+void DizivUzerController::ApplyTimeScale() {
+    Clock::SetTimeScale(IsCovered() ? 1 : _isPaused ? 0 : _currentTimeScale);
 }
 
 // The set-up.
+
+void DizivUzerController::OnCreated() {
+    instance = this;
+    // One that opened while the scene was loading tells only of its end.
+    isToolboxShown = MVMessage::instance && MVMessage::instance->toolboxVisualizer->IsCovering();
+}
 
 void DizivUzerController::OnStarted() {
     if (!currentRace) {

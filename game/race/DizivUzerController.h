@@ -121,7 +121,7 @@ public:
     void OnShowToolbox(bool enable) override { SetCovered(!enable, isRevealShown); }
     void OnShowScannedCar(bool enable) override { SetCovered(isToolboxShown, !enable); }
 
-    void OnCreated() override { instance = this; }
+    void OnCreated() override;
     void OnStarted() override;
     void OnFixedStep() override;
     void OnUpdate() override;
@@ -147,6 +147,7 @@ private:
     void EndRace();
     // By something that needs the usual time.
     void SetCovered(bool byToolbox, bool byReveal);
+    void ApplyTimeScale();
     bool IsCovered() const { return isToolboxShown || isRevealShown; }
 
     RaceDriver driver{*this};

@@ -17,6 +17,7 @@ std::atomic<int64_t> virtualEpoch = 0;
 double gameTime, unscaledTime;
 float frameTime, unscaledFrameTime, timeScale = 1, stepLength = 0.02f;
 int64_t frameCount;
+bool isHeld;
 
 }
 
@@ -24,8 +25,9 @@ double Clock::Time() { return gameTime; }
 float Clock::FrameTime() { return frameTime; }
 double Clock::UnscaledTime() { return unscaledTime; }
 float Clock::UnscaledFrameTime() { return unscaledFrameTime; }
-float Clock::TimeScale() { return timeScale; }
+float Clock::TimeScale() { return isHeld ? 0 : timeScale; }
 void Clock::SetTimeScale(float scale) { timeScale = std::clamp(scale, 0.0f, 100.0f); }
+void Clock::Hold(bool set) { isHeld = set; }
 float Clock::StepLength() { return stepLength; }
 void Clock::SetStepLength(float seconds) { stepLength = std::clamp(seconds, 1e-5f, 1.0f); }
 int64_t Clock::FrameCount() { return frameCount; }
@@ -60,9 +62,9 @@ bool Clock::IsVirtual() { return isVirtual; }
 void Clock::BeginFrame(double realFrameTime) {
     if (isVirtual) virtualSeconds = virtualSeconds + realFrameTime;
     unscaledFrameTime = float(std::min(realFrameTime, 0.16));
-    frameTime = unscaledFrameTime * timeScale;
+    frameTime = unscaledFrameTime * TimeScale();
     unscaledTime += unscaledFrameTime;
-    gameTime += double(unscaledFrameTime) * timeScale;
+    gameTime += double(unscaledFrameTime) * TimeScale();
     ++frameCount;
 }
 

@@ -17,6 +17,8 @@ double RealSeconds();
 
 float TimeScale();
 void SetTimeScale(float scale);
+// Meanwhile the time scale is 0, and what is set counts afterwards.
+void Hold(bool set);
 
 // Length of one physics step in game time.
 float StepLength();

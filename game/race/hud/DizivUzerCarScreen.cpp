@@ -239,8 +239,6 @@ void DizivUzerCarScreen::Bttn_RaceAgain() {
 void DizivUzerCarScreen::RaceAgainYes() {
     Ptr<Car> car = ListedCar();
     if (!car) return;
-    // A paused race waits for the answer, which may be a refusal.
-    if (!Race::instance->IsPaused()) Clock::SetTimeScale(Race::RaceTimeScale);
     MVManagers::Backend().cars->RemoveCooldownOnCar(car, WhileHere(&DizivUzerCarScreen::OnRemoveCooldown));
     MVSoundManager::Play(&MVSoundManager::ss_PayGreens);
 }

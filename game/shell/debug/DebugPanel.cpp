@@ -7,7 +7,6 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextParser.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/race/DizivUzerController.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
@@ -16,10 +15,6 @@
 #include "services/backend/BackendSdk.h"
 
 REGISTER_COMPONENT(DebugPanel);
-
-static bool IsRacePaused() {
-    return DizivUzerController::instance && DizivUzerController::instance->IsPaused();
-}
 
 void DebugPanel::OnCreated() {
     instance = this;
@@ -45,9 +40,7 @@ void DebugPanel::AddBug() {
     isLogStale = areCountersStale = true;
     lastBug = Clock::RealSeconds();
     bugObj->SetActive(true);
-    wasRacePaused = IsRacePaused();
-    originalTimescale = Clock::TimeScale();
-    Clock::SetTimeScale(0);
+    Clock::Hold(true);
 }
 
 void DebugPanel::OnCloseBug() {
@@ -56,8 +49,7 @@ void DebugPanel::OnCloseBug() {
     bugObj->SetActive(false);
     debugRayCaster->SetEnabled(false);
     burgerMenuObj->SetActive(false);
-    // A race that has paused behind the panel, as the window lost the focus, goes on by its own button.
-    if (wasRacePaused || !IsRacePaused()) Clock::SetTimeScale(originalTimescale);
+    Clock::Hold(false);
 }
 
 void DebugPanel::ShowPage(bool isLog) {
@@ -81,17 +73,9 @@ void DebugPanel::OnUpdate() {
 
 void DebugPanel::OnLateUpdate() {
     if (!IsOpen()) return;
-    HoldTime();
     ShowStatus();
     if (std::exchange(isLogStale, false)) logView->Redraw();
     if (std::exchange(areCountersStale, false)) _gameSparksText->SetText(GameSparksText());
-}
-
-// A scene that arrives behind the panel sets a time scale of its own: that is the one to go on with.
-void DebugPanel::HoldTime() {
-    if (Clock::TimeScale() == 0) return;
-    originalTimescale = Clock::TimeScale();
-    Clock::SetTimeScale(0);
 }
 
 void DebugPanel::ShowStatus() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Component.h"
 
 class DebugLogView;
@@ -27,16 +28,15 @@ public:
     void OnCreated() override;
     void OnUpdate() override;
     void OnLateUpdate() override;
+    void OnDestroyed() override { Clock::Hold(false); }
 
 private:
     void ShowPage(bool isLog);
     void ShowStatus();
-    void HoldTime();
     static std::string GameSparksText();
 
     double lastBug = -1; // real time
-    float originalTimescale = 1;
-    bool wasRacePaused = false, isLogStale = false, areCountersStale = false;
+    bool isLogStale = false, areCountersStale = false;
 
     Ref<Object> bugObj, burgerMenuObj, _logScreen, _gameSparksScreen, _fpsCounter;
     Ref<InputReceiver> debugRayCaster;

@@ -2,6 +2,7 @@
 #include "engine/scene/Lifecycle.h"
 #include "engine/ui/input/Input.h"
 #include "game/data/cars/Car.h"
+#include "game/progression/toolbox/opening/ToolboxVisualizer.h"
 #include "game/race/hud/DizivUzerCarScreen.h"
 #include "game/race/hud/ShowRaceFinish.h"
 #include "game/race_org/MVOnboarding.h"
@@ -117,6 +118,22 @@ TEST_F(RaceScreensTest, ARaceIsDrivenToItsEndWithoutAConnection) {
     Switches::Run("offline");
     EXPECT_TRUE(PlayUntil(Shows<DizivUzerCarScreen>));
     Switches::Run("online");
+}
+
+TEST_F(RaceScreensTest, AToolboxFromBeforeTheRaceCanBeEmptiedWhileThatIsPaused) {
+    MVMessage& messages = *MVMessage::instance;
+    messages.ShowToolbox(Records::FromJson<Toolbox>({{"greens", 7}}), {}, true);
+    Pass(1);
+    Enter(ListedRace());
+    ASSERT_TRUE(WaitUntil(IsAtStart));
+    Race::instance->SetPause(true);
+    auto tapOn = [&] {
+        messages.Bttn_AdvanceToolbox();
+        return messages.toolboxVisualizer->Status() == ToolboxVisualizer::ToolboxStatus::SUMMERY;
+    };
+    EXPECT_TRUE(WaitUntil(tapOn));
+    messages.toolboxVisualizer->HideToolbox(true);
+    EXPECT_EQ(Clock::TimeScale(), 0);
 }
 
 TEST_F(RaceScreensTest, AConnectionThatStaysAwayEndsAPausedRaceToo) {

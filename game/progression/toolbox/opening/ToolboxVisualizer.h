@@ -26,6 +26,8 @@ public:
     void ShowAToolbox(const MVMessageInstance& message);
     void AdvanceToolbox();
     ToolboxStatus Status() const { return currentToolboxStatus; }
+    // From the end of its way in to the beginning of its way out.
+    bool IsCovering() const { return isCovering; }
     // A card hands its greens or tools to the counters, which are seen from then on.
     void CountIn(RessourcesIcons type, int amount, float wait);
     // Whether the player's record holds the content already.
