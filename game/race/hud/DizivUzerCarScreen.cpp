@@ -91,7 +91,7 @@ Routine DizivUzerCarScreen::ShowXPIE(std::string raceID) {
 void DizivUzerCarScreen::CreditParts() {
     Ptr<GSPlayer> player = MVManagers::MyPlayer();
     std::string type = Race::currentCar->carData->unicar()->Uni_key;
-    int won = Race::currentRace->car_progression, held = player->GetPartsForCar(type);
+    int won = isRunCounted ? Race::currentRace->car_progression : 0, held = player->GetPartsForCar(type);
     // A record that was loaded after the finish may hold the parts already.
     int now = player == playerAtFinish ? held + won : std::max(held, partsAtFinish + won);
     int before = now - won;

@@ -13,7 +13,8 @@ struct GSPlayer;
 // The last screen of a race: what it has brought the car and its driver, and the ways on from there.
 class DizivUzerCarScreen : public Component {
 public:
-    Ref<Object> toolsPos; // where the reward of a quick race flies from
+    Ref<Object> toolsPos;     // where the reward of a quick race flies from
+    bool isRunCounted = true; // until the backend's answer says otherwise
 
     // As the result is sent.
     void NoteFinish();

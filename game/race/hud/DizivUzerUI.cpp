@@ -252,6 +252,7 @@ void DizivUzerUI::ShowFinishList() {
 void DizivUzerUI::SetRaceTimes(const Ptr<MVRace>& race, bool holdsRun) {
     showRaceTimes->SetToRace(race);
     notSentObj->SetActive(!holdsRun);
+    dizivUzerOver->isRunCounted = holdsRun;
 }
 
 void DizivUzerUI::ShowCarScreen() {

@@ -206,6 +206,17 @@ TEST_F(CarScreenTest, AReloadSinceTheFinishDoublesNothing) {
     EXPECT_EQ(Player().GetPartsForCar(Type), StoredParts());
 }
 
+TEST_F(CarScreenTest, ARunThatWasNotCountedBringsNoParts) {
+    StartListedRace({.parts = 3});
+    screen->NoteFinish();
+    Race::instance->dizivUzerUI->SetRaceTimes(Race::currentRace, false);
+    Reload();
+    Show();
+    Pass(2);
+    EXPECT_EQ(Fraction(), "3/10");
+    EXPECT_EQ(Player().GetPartsForCar(Type), StoredParts());
+}
+
 TEST_F(CarScreenTest, TheScriptedRacesBringWhatIsShownWhateverGetsLost) {
     for (State state : {State::STARTUP, State::CHOOSEACAR}) MVOnboarding::AdvanceTheOnboarding(state);
     Start(ScriptedRaces::MakeFirst());
