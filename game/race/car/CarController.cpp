@@ -1,17 +1,13 @@
 #include "game/race/car/CarController.h"
-#include "engine/core/WhileAlive.h"
 #include "engine/core/time/Clock.h"
 #include "engine/physics/Collision.h"
-#include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/physics/colliders/BoxCollider.h"
 #include "engine/physics/wheels/WheelCollider.h"
 #include "engine/splines/SplineProjector.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/DizivuzerSound.h"
-#include "game/race/Track.h"
 #include "game/race/car/CarWheelParticles.h"
 #include "game/race/car/DizivUzerEffect.h"
 #include "game/race/car/Skidmarks.h"
@@ -19,17 +15,12 @@
 #include "game/race/props/loose/DizivUzerPhysicProp.h"
 #include "game/race/props/reacting/DizivuzerTrackParticles.h"
 #include "game/race/track/DizivUzerTrack.h"
-#include "game/shell/MVManagers.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/wheels/ModularWheel.h"
-#include "game/visuals/lights/RealtimeCarLights.h"
 #include <glm/geometric.hpp>
 
 REGISTER_COMPONENT(CarController);
 
 static constexpr float MilesAnHour = 2.2369363f, KilometresAnHour = 3.6f; // in one unit a second
-static constexpr float UnstuckTime = 0.75f;
-static constexpr float ModelScale = 0.02f; // models are made in centimetres
 
 void CarController::OnStarted() {
     ResetCar();
@@ -47,57 +38,18 @@ void CarController::ResetCar() {
         wheel->SetBrakeTorque(0);
         wheel->SetMotorTorque(0);
     }
-    OnTrackVariantChanged();
+    shownModel.SwitchLights();
 }
 
 float CarController::ExtraLength() const { return carModel ? carModel->extraLength : 0; }
 
 void CarController::SetToCar(const AssetLink<Template>& carReference, Ptr<Car> toCar,
                              std::function<void()> onCarSet) {
-    dizivUzerController->CarHandler().SpawnCarModelRaw(
-        carReference, *object, WhileAlive(this, [this, toCar, onCarSet](Car3DModel& model) {
-            PlaceModel(model);
-            if (toCar) model.SetCar(*toCar);
-            // Until the first touch the intro shows the cars.
-            if (IsInRealRace() && !dizivUzerController->HasCountdownStarted()) SetCarGraphics(false);
-            for (size_t i = 0; i < std::min(wheelSkit.size(), model.carWheels.size()); ++i)
-                wheelSkit[i]->SetModelWheel(model.carWheels[i].Get());
-            if (onCarSet) onCarSet();
-            Start(WaitOneFrameToFixScale());
-        }));
-}
-
-void CarController::PlaceModel(Car3DModel& model) {
-    carModel = &model;
-    model.SetListenForRotation(false);
-    model.object->SetParent(nullptr);
-    model.GetTransform().SetLocalScale(ModelScale / 2);
-    GetTransform().SetLocalScale({1, 1, 1 + model.extraLength});
-    model.ScaleBy(2);
-    model.CreateShadow(false);
-    model.object->SetParent(object);
-    model.GetTransform().SetLocalRotation(NoRotation);
-    model.GetTransform().SetLocalPosition({0, -0.1f, -0.25f});
-}
-
-// What was mounted on the model meanwhile has measured it in this size.
-Routine CarController::WaitOneFrameToFixScale() {
-    co_await NextFrame{};
-    if (!carModel) co_return;
-    carModel->object->SetParent(nullptr);
-    carModel->GetTransform().SetLocalScale(ModelScale);
-    carModel->object->SetParent(object);
-    if (!MVManagers::instance) co_return; // the scene is run alone
-    lights = &carModel->AddRealtimeCarLights();
-    OnTrackVariantChanged();
+    shownModel.Bring(carReference, std::move(toCar), std::move(onCarSet));
 }
 
 void CarController::SetCarGraphics(bool set) {
     if (carModel) carModel->object->SetActive(set);
-}
-
-void CarController::OnTrackVariantChanged() {
-    if (lights) lights->SetLights(Track::currentTrackVariant == TrackVariant::Night);
 }
 
 void CarController::ResetParticles() {
@@ -174,21 +126,19 @@ void CarController::SetCarStats(float topspeed, float acceleration, float handli
     }
 }
 
-bool CarController::IsInRealRace() const { return DizivUzerController::currentRace != nullptr; }
-
 void CarController::Move(float steering, float accel, float footbrake, float handbrake) {
     bool isCounting = dizivUzerController->inCountDown, isGoing = dizivUzerController->IsRaceGoing();
     bool isTestDrive = DizivUzerController::currentRaceType == DizivUzerController::RaceType::TESTDRIVE;
-    if (!isCounting && accel > 0 && (isGoing || isTestDrive)) HelpUpSlopes();
+    if (!isCounting && accel > 0 && (isGoing || isTestDrive)) stuckHelp.PushUpSlope(*m_Rigidbody);
 
-    if (carModel) ShowWheels();
+    if (carModel) shownModel.MoveWheels();
 
     steering = std::clamp(steering, -1.0f, 1.0f);
     accelInput = Clamp01(accel);
     brakeInput = -std::clamp(footbrake, -1.0f, 0.0f);
     handbrake = Clamp01(handbrake);
-    if (carModel) ShowBrakeLights();
-    if (!isGoing && IsInRealRace()) {
+    if (carModel) shownModel.ShowBrakeLights();
+    if (!isGoing && DizivUzerController::currentRace) {
         // Behind the finish it slides to a stop in a bend to the right.
         handbrake = 0.7f;
         if (CurrentSpeed() > 2)
@@ -196,109 +146,23 @@ void CarController::Move(float steering, float accel, float footbrake, float han
         else
             m_MaximumSteerAngle = 20;
     }
-    m_SteerAngle = steering * m_MaximumSteerAngle;
-    m_WheelColliders[0]->SetSteerAngle(m_SteerAngle);
-    m_WheelColliders[1]->SetSteerAngle(m_SteerAngle);
+    for (size_t front : {0, 1}) m_WheelColliders[front]->SetSteerAngle(steering * m_MaximumSteerAngle);
 
-    if (!isCounting) CheckForStuck();
+    if (!isCounting) stuckHelp.TurnFree();
     HelpSteering();
     UpdateGrip();
     Drive();
     CapSpeed();
     Brake(handbrake);
-    CalculateRevs();
     GearChanging();
     PressDown();
     GainTorque();
-    SetDriftSound();
-    SetWheelEffects();
+    tyres.SetDriftSound(driftSoundThreshold);
+    tyres.SetStartSmoke();
     UpdateJump();
     Vec3 velocity = m_Rigidbody->Velocity();
     if (carModel) carModel->SetCarVelocityAndAcceleration(velocity, velocity - lastVelocity);
     lastVelocity = velocity;
-}
-
-void CarController::ShowWheels() {
-    Car3DModel& model = *carModel;
-    for (size_t i = 0; i < std::min(m_WheelColliders.size(), model.carWheels.size()); ++i) {
-        const WheelCollider& wheel = *m_WheelColliders[i];
-        Transform& shown = model.carWheels[i]->transform;
-        Pose pose = wheel.WorldPose();
-        float before = shown.LocalPosition().y;
-        shown.SetPosition(pose.position);
-        if (model.WheelsInstantiated()) {
-            // The visible wheels are larger: they stand on the same ground, and stay in their arches.
-            float height = shown.LocalPosition().y + ModularWheel::RadiusIn(*model.carWheels[i]) -
-                           wheel.Radius() / ModelScale;
-            if (wheelSkit[i]->IsInAir()) height = Lerp(before, height, 4 * Clock::FrameTime());
-            const Vec3& place = model.wheelOffsets.at(i);
-            shown.SetLocalPosition({place.x, height, place.z});
-        }
-        shown.SetRotation(Slerp(shown.Rotation(), pose.rotation, 0.25f));
-    }
-}
-
-void CarController::ShowBrakeLights() {
-    bool areOn = accelInput == 0 && !dizivUzerController->inCountDown;
-    if (std::exchange(breakingLights, areOn) != areOn)
-        carModel->SetLightType(areOn, CarLights::CarLightType::BREAKLIGHT);
-}
-
-bool CarController::IsOnSlope(float ahead) const {
-    const Transform& place = GetTransform();
-    auto hit = Physics::Cast({.from = place.Position() + place.Forward() * ahead,
-                              .direction = -place.Up(),
-                              .length = 5,
-                              .layers = 1,
-                              .asker = m_Rigidbody.Get()});
-    float angle = hit ? AngleBetween(hit->normal, Up) : 0;
-    return angle > 20 && angle < 60;
-}
-
-void CarController::HelpUpSlopes() {
-    if (!IsOnSlope(0) && !IsOnSlope(1.5f * (ExtraLength() + 1))) {
-        slopeTime = 0;
-        return;
-    }
-    slopeTime += Clock::FrameTime();
-    float speed = CurrentSpeedRaw();
-    if (speed * speed >= 3 || slopeTime <= 0.1f || GetTransform().Forward().y <= -0.25f) return;
-    auto way = [&](size_t rear, size_t front) {
-        return Normalized(m_WheelColliders[front]->GetTransform().Position() -
-                          m_WheelColliders[rear]->GetTransform().Position());
-    };
-    m_Rigidbody->SetVelocity((way(2, 0) + way(3, 1)) / 2.0f *
-                             std::max(speed, std::clamp(3 * slopeTime, 1.0f, 15.0f)));
-}
-
-void CarController::CheckForStuck() {
-    if (Clock::Time() < carStartTime + 2) {
-        stuckTime = 0;
-        return;
-    }
-    auto squaredDistance = [&](const Vec3& from) {
-        Vec3 way = GetTransform().Position() - from;
-        return glm::dot(way, way);
-    };
-    if (accelInput > 0 && squaredDistance(lastPosition) < 0.0005f) {
-        stuckTime += Clock::FrameTime();
-        if (stuckTime > UnstuckTime && slopeTime == 0 &&
-            squaredDistance(projectTransform->transform.Position()) > 0.1f) {
-            stuckTime = 0;
-            unstuckRotation = UnstuckTime;
-            stuckRotation = GetTransform().Rotation();
-        }
-    } else {
-        stuckTime = 0;
-    }
-    if (unstuckRotation > 0) {
-        Quat ahead = projectTransform->transform.Rotation();
-        if (dizivUzerController->reverseRun) ahead = AngleAxis(180, Up) * ahead;
-        GetTransform().SetRotation(
-            Slerp(stuckRotation, ahead, (UnstuckTime - unstuckRotation) / UnstuckTime));
-        unstuckRotation -= Clock::FrameTime();
-    }
-    lastPosition = GetTransform().Position();
 }
 
 void CarController::HelpSteering() {
@@ -346,15 +210,6 @@ void CarController::Brake(float handbrake) {
     for (auto& wheel : m_WheelColliders) wheel->SetBrakeTorque(braketorque ? m_MaxHandbrakeTorque : 0);
 }
 
-void CarController::CalculateRevs() {
-    float band = 1.0f / NoOfGears, gear = float(m_GearNum), share = CurrentSpeed() / m_Topspeed;
-    m_GearFactor =
-        Lerp(m_GearFactor, InverseLerp(band * gear, band * (gear + 1), share), 5 * Clock::FrameTime());
-    float done = gear * band, left = 1 - done;
-    revs =
-        LerpUnclamped(m_RevRangeBoundary * (1 - left * left), done + m_RevRangeBoundary * left, m_GearFactor);
-}
-
 void CarController::GearChanging() {
     float share = CurrentSpeed() / m_Topspeed, band = 1.0f / NoOfGears;
     int gear = m_GearNum;
@@ -371,44 +226,6 @@ void CarController::PressDown() {
 void CarController::GainTorque() {
     float gain = 20 * m_TractionControl * float(DrivenWheels().size());
     m_CurrentTorque = std::min(m_FullTorqueOverAllWheels, m_CurrentTorque + gain);
-}
-
-void CarController::SetDriftSound() {
-    float sum = 0;
-    for (auto& skid : wheelSkit) sum += skid->intensity;
-    float level = sum * 0.25f * Clamp01(CurrentSpeed() / 20), target = 0.3f;
-    if (level > 0.7f) {
-        overTime += Clock::FrameTime();
-        target += level;
-    } else {
-        overTime = 0;
-    }
-    bool isReleased =
-        dizivUzerController->currentCarInputState == DizivUzerController::CarInputState::NOTACCELERATING;
-    driftLerp = Lerp(driftLerp, isReleased ? target : 0, 2 * Clock::FrameTime());
-    if (overTime > driftSoundThreshold) dizivUzerSound->PlayDrift(_currentRoadType);
-    dizivUzerSound->SetDrift(driftLerp);
-}
-
-void CarController::SetWheelEffects() {
-    bool isPressed =
-        dizivUzerController->currentCarInputState == DizivUzerController::CarInputState::ACCELERATING;
-    float time = dizivUzerController->GetRaceTime();
-    bool isCounting = dizivUzerController->inCountDown;
-    bool isOver = !dizivUzerController->IsRaceGoing() && IsInRealRace();
-    for (auto& skid : wheelSkit) {
-        CarWheelParticles* particles = skid->wheelParticles.Get();
-        if (!particles) continue;
-        bool isStarting = !isCounting && time < 1.5f;
-        if (isStarting || (particles->IsInStartUp() && (isCounting || time >= 2.5f)))
-            particles->SetInStartUp(isStarting);
-        if (isCounting)
-            particles->PlaySmokeParticles(0);
-        else if (time < 2.5f)
-            particles->PlaySmokeParticles(isPressed ? std::min(2.5f - time, 1.0f) : 0);
-        else if (isOver)
-            particles->PlaySmokeParticles(0);
-    }
 }
 
 static bool IsInAir(const WheelSkid& skid) {

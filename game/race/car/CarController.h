@@ -1,6 +1,9 @@
 #pragma once
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Assets.h"
+#include "game/race/car/CarriedModel.h"
+#include "game/race/car/StuckHelp.h"
+#include "game/race/car/TyreEffects.h"
 #include "game/race/track/RoadType.h"
 #include "game/shell/Broadcasts.h"
 
@@ -9,7 +12,6 @@ class Car3DModel;
 class DizivUzerController;
 class DizivUzerEffect;
 class DizivuzerSound;
-class RealtimeCarLights;
 class RigidBody;
 class Skidmarks;
 class SplineProjector;
@@ -61,15 +63,11 @@ public:
     // Of the set that is switched on.
     const BoxCollider& BodyCollider() const;
 
+    float ExtraLength() const;     // of the model, in lengths of the usual car
     float CurrentSpeed() const;    // mph
     float CurrentSpeedRaw() const; // m/s
-    float CurrentSteerAngle() const { return m_SteerAngle; }
     int CurrentGear() const { return m_GearNum; }
-    int AmountOfGears() const { return NoOfGears; }
-    float MaxSpeed() const { return m_Topspeed; }
-    float Revs() const { return revs; }
     float AccelInput() const { return accelInput; }
-    float BrakeInput() const { return brakeInput; }
     float CurrentRPM() const; // the mean torque of the driven wheels
     float MaxRPM() const;     // their mean turns a minute
     bool IsDrifting() const;
@@ -78,7 +76,7 @@ public:
     // On its rear wheels only, as it leaves a ramp.
     bool IsTakingOff() const;
 
-    void OnTrackVariantChanged() override;
+    void OnTrackVariantChanged() override { shownModel.SwitchLights(); }
     void OnStarted() override;
     void OnCollisionEnter(const Collision& collision) override;
     void OnTriggerEnter(Object& other) override;
@@ -87,65 +85,50 @@ public:
 private:
     static constexpr float BelowAll = -99; // a jump's first step counts as rising
 
-    void PlaceModel(Car3DModel& model);
-    Routine WaitOneFrameToFixScale();
-    float ExtraLength() const;
-
     // The steps of a move, in their order.
-    void HelpUpSlopes();
-    bool IsOnSlope(float ahead) const;
-    void ShowWheels();
-    void ShowBrakeLights();
-    void CheckForStuck();
     void HelpSteering();
     void UpdateGrip();
     void Drive();
     void CapSpeed();
     void Brake(float handbrake);
-    void CalculateRevs();
     void GearChanging();
     void PressDown();
     void GainTorque();
-    void SetDriftSound();
-    void SetWheelEffects();
     void UpdateJump();
     void Fly();
     void OnHitGround(float time);
     std::span<const Ref<WheelCollider>> DrivenWheels() const;
-    bool IsInRealRace() const;
 
     CarDriveType m_CarDriveType = CarDriveType::FourWheelDrive;
     Vec3 m_CentreOfMassOffset{0, 0, 0};
     float m_TractionControl = 0, m_FullTorqueOverAllWheels = 0, m_ReverseTorque = 0, m_Downforce = 100;
     float m_BrakeTorque = 0; // without effect: races never use the foot brake
     float m_MaxHandbrakeTorque = 0;
-    float m_RevRangeBoundary = 1;
     Vec3 driftVelocity{0, 0, 0};
     Ref<DizivUzerEffect> effect_Sparks;
     float inAirStability = 1, inAirSpeed = 10;
     float driftSoundThreshold = 0.2f;
 
+    CarriedModel shownModel{*this};
+    StuckHelp stuckHelp{*this};
+    TyreEffects tyres{*this};
+
     Ref<RigidBody> m_Rigidbody;
-    Ref<RealtimeCarLights> lights;
     RoadType::RoadTypes _currentRoadType = RoadType::RoadTypes::NONE;
-    float accelInput = 0, brakeInput = 0, revs = 0, m_SteerAngle = 0;
+    float accelInput = 0, brakeInput = 0;
     int m_GearNum = 0;
-    float m_GearFactor = 0, m_CurrentTorque = 0;
+    float m_CurrentTorque = 0;
     float m_OldRotation = 0; // degrees
-    bool braketorque = false, breakingLights = false;
+    bool braketorque = false;
     float extremumBase = 0, asymptoteBase = 0; // of the sideways grip, without the share of a lifted finger
     float lastSteering = 0;                    // that share
     float lastSpeed = 0;
-    Vec3 lastPosition{0, 0, 0}, lastVelocity{0, 0, 0};
-    float slopeTime = 0, stuckTime = 0, unstuckRotation = 0;
-    Quat stuckRotation = NoRotation;
+    Vec3 lastVelocity{0, 0, 0};
     float _lastJumpY = BelowAll;
-    float overTime = 0, driftLerp = 0;
 
     SCENE_FIELDS(dizivUzerController, dizivUzerSound, m_WheelColliders, wheelSkit, standardColliders,
                  monsterColliders, splineProjector, projectTransform, m_CarDriveType, m_CentreOfMassOffset,
                  m_SteerHelper, m_TractionControl, m_FullTorqueOverAllWheels, m_ReverseTorque, m_BrakeTorque,
-                 m_Downforce, m_RevRangeBoundary, driftVelocity, effect_Sparks, inAirStability, inAirSpeed,
-                 driftSoundThreshold)
+                 m_Downforce, driftVelocity, effect_Sparks, inAirStability, inAirSpeed, driftSoundThreshold)
 };
 ENUM_NAMES(CarController::CarDriveType, FrontWheelDrive, BackWheelDrive, FourWheelDrive)

@@ -1,5 +1,4 @@
 #include "game/shell/lobby/MVLobby.h"
-#include "engine/core/math/Random.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/effects/Effects.h"
 #include "engine/scene/Object.h"
@@ -14,9 +13,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/collections/MVAnnouncementManager.h"
-#include "game/data/collections/MVUnicarManager.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
-#include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/list/MVCarlist.h"
 #include "game/progression/levels/DriverProgression.h"
 #include "game/progression/levels/PlayerLevelUp.h"
@@ -414,27 +411,3 @@ void MVLobby::Bttn_QuickRace() {
     else if (!lobbyBackground->swipeController->IsInSwipe())
         Bttn_RaceTokensAndMissions();
 }
-
-// --- Trying out toolboxes
-
-Ptr<Toolbox> MVLobby::FakeToolbox(int id, bool isCabinet) {
-    auto toolbox = Make<Toolbox>();
-    toolbox->toolbox_id = id;
-    toolbox->isToolcabinet = isCabinet;
-    toolbox->can2X = !isCabinet;
-    toolbox->greens = Random::Range(10, id == 1 ? 20 : 5000);
-    toolbox->tools = Random::Range(100, id == 1 ? 200 : 10000);
-    toolbox->tools_boost = toolbox->tools / 5;
-    MVManagers& hub = *MVManagers::instance;
-    for (int left = Random::Range(1, 4); left > 0; --left) {
-        Ptr<UniCar> type = hub.mvUnicarManager->GetRandomUnicar(Random::Range(0, 100), nullptr);
-        toolbox->car_parts[type->Uni_key] = Random::Range(1, 100);
-    }
-    for (int left = Random::Range(1, 4); left > 0; --left) {
-        const std::string& key = Random::Of(hub.mvPlayerinventory->accessoryTemplates)->key;
-        if (std::ranges::count(toolbox->accessories, key) == 0) toolbox->accessories.push_back(key);
-    }
-    return toolbox;
-}
-
-void MVLobby::ShowToolbox(const Ptr<Toolbox>& toolbox) { MVMessage::instance->ShowToolbox(toolbox, {}); }

@@ -15,7 +15,6 @@ class MVButton;
 class MVQuickRace;
 class MVShowMissions;
 class PlayerLevel;
-struct Toolbox;
 
 // The player's place between races: the cars, and the way to everything else.
 class MVLobby : public Component, public IAnnouncementsChanged {
@@ -72,10 +71,6 @@ public:
     void Bttn_Messages() { OpenInbox(MVShowAnnouncements::AnnouncementScreens::PRIVATEMESSAGES); }
     void Bttn_BurgerMenu();
     void Bttn_AlphaVersion();
-
-    // For trying out how toolboxes open.
-    static Ptr<Toolbox> FakeToolbox(int id, bool isCabinet);
-    static void ShowToolbox(const Ptr<Toolbox>& toolbox);
 
     void OnCreated() override;
     void OnStarted() override;
