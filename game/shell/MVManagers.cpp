@@ -32,6 +32,8 @@ Ptr<GSPlayer> MVManagers::MyPlayer() {
     return instance && instance->mvGameSparksHandler ? instance->mvGameSparksHandler->myPlayer : nullptr;
 }
 
+bool MVManagers::IsPlayerLoaded() { return MyPlayer() && MyPlayer()->setFromGamesparks; }
+
 Ptr<GameSparksMetaSettings> MVManagers::Settings() { return instance->mvGameSparksHandler->settings; }
 
 void MVManagers::OnCreated() {

@@ -44,6 +44,8 @@ public:
     static MVGameSparksHandler& Backend() { return *instance->mvGameSparksHandler; }
     // None while nobody is signed in.
     static Ptr<GSPlayer> MyPlayer();
+    // With all that the backend keeps of the player.
+    static bool IsPlayerLoaded();
     // Fetched anew for each use: the backend may replace it at any time.
     static Ptr<GameSparksMetaSettings> Settings();
 

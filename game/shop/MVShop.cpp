@@ -12,6 +12,7 @@
 #include "game/backend/actions/ShopRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shop/MVShopAds.h"
 #include "game/shop/ShopArt.h"
@@ -44,7 +45,7 @@ void MVShop::OnStarted() {
 // The cards are made ahead, so that the first opening need not wait for them.
 Routine MVShop::StartUpIE() {
     co_await Seconds(1);
-    co_await Until{[] { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; }};
+    co_await Until{MVManagers::IsPlayerLoaded};
     co_await Seconds(2);
     if (IsShopEnabled() && MVManagers::MyPlayer() && !isOpen) ShowOffers({}, false);
 }
@@ -116,7 +117,7 @@ void MVShop::HideMVShop() {
     MoveShop(false);
     TooltipsHandler::HideTooltips();
     stage->ReleaseRenderTexture();
-    if (MVLobby::instance) MVLobby::instance->SetButtonHighlights();
+    if (MVLobby::instance) MVLobby::instance->highlights->SetButtonHighlights();
     if (Action onHide = std::exchange(onHideShopAction, {})) onHide();
 }
 

@@ -135,8 +135,7 @@ Routine MVSignin::WaitForPlayer() {
     createPlayerScreen->SetActive(false);
     supportBttn->SetActive(false);
     co_await WaitPatiently([] { return MVManagers::MyPlayer() != nullptr; }, "Time out waiting for player..");
-    co_await WaitPatiently([] { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; },
-                           "Time out waiting for player set from gamesparks..");
+    co_await WaitPatiently(MVManagers::IsPlayerLoaded, "Time out waiting for player set from gamesparks..");
     Ptr<GSPlayer> player = MVManagers::MyPlayer();
     if (player->policies.pp.version == -1 || player->policies.tos.version == -1) co_return ShowPolicies();
     if (!player->HasDisplayName()) co_return ShowNicknameScreen(false);

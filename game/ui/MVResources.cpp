@@ -101,7 +101,7 @@ void MVResources::SetPlayer(const GSPlayer& player) {
 
 void MVResources::OnUpdate() {
     // A banned player's record never gets its balances.
-    if (auto player = MVManagers::MyPlayer(); player && player->setFromGamesparks) CountUpAll();
+    if (MVManagers::IsPlayerLoaded()) CountUpAll();
     ShowOrHide();
 }
 

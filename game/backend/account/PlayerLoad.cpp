@@ -25,6 +25,7 @@
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/StringExtensions.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/startup/MVPleaseUpdate.h"
@@ -143,7 +144,7 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     RegisterGame(*player);
     if (MVLobby::instance) { // both wait for a loaded player
         MVLobby::instance->SetPlayerLevelCircle();
-        MVLobby::instance->SetButtonHighlights();
+        MVLobby::instance->highlights->SetButtonHighlights();
     }
     Log::Guarded("the new player record", [&] { onLoaded.Raise(); });
     Log::Guarded("achievement changes", [&] { CheckForAchievements(data); });
@@ -237,8 +238,8 @@ void PlayerLoad::TellScreens(const GSPlayer& player) {
     Services::CrashReports().SetMetadata("live_build", "true");
     if (MVResources::instance) MVResources::instance->SetPlayer(player);
     if (!MVLobby::instance) return;
-    MVLobby::instance->SetPlayerName(player.PlayerDisplayName());
-    MVLobby::instance->SetExternalAuthenticationHighlight();
+    MVLobby::instance->SetPlayerName();
+    MVLobby::instance->highlights->SetExternalAuthenticationHighlight();
 }
 
 // What one of them can't use must not stop the others.

@@ -13,6 +13,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/shell/MVDebug.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/friends/MVSocial.h"
@@ -40,7 +41,7 @@ bool PushedMessages::HandleByKey(const std::string& key, const PushedMessage& me
         std::string sender = message.data["senderId"].Text().value_or("");
         if (sender.empty()) return true;
         MVSocial::AddToNewSocial(sender);
-        if (MVLobby::instance) MVLobby::instance->SetSocialHighlights();
+        if (MVLobby::instance) MVLobby::instance->highlights->SetSocialHighlights();
         backend.social->RefreshSocialScreen();
     } else if (key == "update_friends_list") {
         backend.social->RefreshSocialScreen();

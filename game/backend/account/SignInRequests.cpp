@@ -135,20 +135,20 @@ void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotC
             onError();
         backend.social->RefreshSocialScreen();
     };
-    auto onSuccess = [=, this](const BackendAnswer& answer) {
+    auto onSuccess = [=, this](auto&) {
         SetLoading(false);
-        OnFacebookConnected(answer["displayName"].Text().value_or(""), onSignIn);
+        OnFacebookConnected(onSignIn);
         backend.social->RefreshSocialScreen();
     };
     backend.Send(
         {.request = std::move(request), .onSuccess = onSuccess, .onError = onRefusal, .isRepeated = false});
 }
 
-void SignInRequests::OnFacebookConnected(const std::string& displayName, const Callback<>& onSignIn) {
+void SignInRequests::OnFacebookConnected(const Callback<>& onSignIn) {
     SavedSignIn::SetLastSignin(SavedSignIn::SignInMethod::Facebook);
     MVDebug::Log("Facebook login succes!", MVLogType::GS);
     backend.cars->GetCarList();
-    if (MVLobby::instance) MVLobby::instance->SetPlayerName(displayName);
+    if (MVLobby::instance) MVLobby::instance->SetPlayerName();
     if (auto token = Services::SocialLogin().CachedToken(); token && backend.myPlayer)
         backend.myPlayer->facebook = token->userId;
     FacebookHandler::GetMyFacebookProfileUrl(FacebookHandler::ImageType::large);

@@ -45,7 +45,7 @@ private:
     void ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotCreatNewPlayer,
                                      Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn,
                                      Callback<> onError);
-    void OnFacebookConnected(const std::string& displayName, const Callback<>& onSignIn);
+    void OnFacebookConnected(const Callback<>& onSignIn);
     void SendGooglePlayConnect(const std::string& name, const std::string& code, bool switchPlayers,
                                bool doNotCreatNewPlayer, bool showSwitchPlayerPopup, Callback<> onSignin,
                                Callback<> onError);

@@ -8,6 +8,7 @@
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/social/inbox/MVShowAnnouncements.h"
 #include <strings.h>
@@ -31,7 +32,7 @@ void InboxRequests::GetMessages(int skip, Callback<> onComplete) {
                       onComplete();
                       if (skip == 0 && MVShowAnnouncements::instance)
                           MVShowAnnouncements::instance->ClearMessagesAndAnnouncements();
-                      if (MVLobby::instance) MVLobby::instance->SetAnnouncementHighlight();
+                      if (MVLobby::instance) MVLobby::instance->highlights->SetAnnouncementHighlight();
                   }});
 }
 

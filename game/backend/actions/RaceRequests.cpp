@@ -13,6 +13,7 @@
 #include "game/race_org/MVRace.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/shell/MVSceneloader.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/ui/MVXPHandler.h"
 #include <algorithm>
@@ -76,7 +77,7 @@ void RaceRequests::Racelist_Get(Callback<> onComplete, Callback<> onError, bool 
                               if (auto race = ReadRace(item)) currentPlayerRaceList.push_back(race);
                           onComplete();
                           MVRaceList::MatchLocalTimes();
-                          if (MVLobby::instance) MVLobby::instance->SetButtonHighlights();
+                          if (MVLobby::instance) MVLobby::instance->highlights->SetButtonHighlights();
                       },
                   .onError = [=](auto&) { onError(); },
                   .logsRepeats = true,

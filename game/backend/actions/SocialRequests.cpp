@@ -4,6 +4,7 @@
 #include "game/backend/BackendEvents.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/friends/MVSocial.h"
@@ -46,7 +47,7 @@ void SocialRequests::OnGetFriendsList(const Json& data, const Callback<>& onComp
     MVSocial::setFromGameSparks = true;
     MVGameSparksAnalysis::SetPlayerFriends(int(data["friendsList"].Size()));
     onComplete();
-    if (MVLobby::instance) MVLobby::instance->SetSocialHighlights();
+    if (MVLobby::instance) MVLobby::instance->highlights->SetSocialHighlights();
 }
 
 void SocialRequests::OnGetPlayerStats(const Json& data) {

@@ -11,6 +11,7 @@
 #include "game/progression/achievements/GoalTexts.h"
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/buttons/MVButton.h"
@@ -92,7 +93,7 @@ void AchievementPopIn::OnUpdate() {
 
 void AchievementPopIn::PopOut() {
     timer.Drop();
-    if (MVLobby::instance) MVLobby::instance->SetAchievementHighlight();
+    if (MVLobby::instance) MVLobby::instance->highlights->SetAchievementHighlight();
     _swingStartTime = Clock::Time() + std::numbers::pi / 2;
     _swingAmount = 4 + Random::Range(-0.25f, 0.25f);
     MVSoundManager::Play(&MVSoundManager::ss_Swipe);

@@ -20,6 +20,7 @@
 #include "game/race_org/screen/ShowRaceOverr.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shop/MVShop.h"
@@ -144,7 +145,7 @@ void ShowAchievements::Slide(bool open) {
 
 void ShowAchievements::Bttn_HidePlayerAchievements() {
     ShowPlayerAchievements(false);
-    if (MVLobby::instance) MVLobby::instance->SetButtonHighlights();
+    if (MVLobby::instance) MVLobby::instance->highlights->SetButtonHighlights();
 }
 
 void ShowAchievements::Bttn_ShowNativeAchievements() { SocialManager::ShowNativeAchievementProgress(); }

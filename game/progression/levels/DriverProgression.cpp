@@ -14,6 +14,7 @@
 #include "game/progression/levels/track/DriverProgressionRewardsUI.h"
 #include "game/progression/levels/track/LevelTrack.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
@@ -79,7 +80,7 @@ void DriverProgression::HideDriverProgression() {
 
 void DriverProgression::FadeOut() {
     if (std::exchange(isFading, true)) return;
-    if (MVLobby::instance) MVLobby::instance->SetDriverProgressionHighlight(false);
+    if (MVLobby::instance) MVLobby::instance->highlights->SetDriverProgressionHighlight(false);
     MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(SCENES::MVLobby)));
     MVManagers::Backend().playerLoad->UpdatePlayerDetails();
     Tweens::Cancel(*_canvasGroup);

@@ -11,10 +11,6 @@
 #include "game/backend/actions/ShopRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/data/collections/MVAchievementManager.h"
-#include "game/data/collections/MVAnnouncementManager.h"
-#include "game/data/player/MVAnnouncementsAndMessages.h"
-#include "game/garage/list/MVCarlist.h"
 #include "game/progression/levels/DriverProgression.h"
 #include "game/progression/levels/PlayerLevelUp.h"
 #include "game/progression/missions/MVShowMissions.h"
@@ -26,33 +22,25 @@
 #include "game/race_org/quick/MVQuickRace.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVTimeHandler.h"
 #include "game/shell/lobby/BurgerMenu.h"
 #include "game/shell/lobby/LobbyBackground.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/LobbyXPPopup.h"
 #include "game/shell/lobby/PlayerLevel.h"
 #include "game/shell/settings/MVGraphicsHandler.h"
 #include "game/shop/MVShop.h"
-#include "game/social/friends/MVSocial.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
-#include "game/ui/buttons/ButtonCustomColoring.h"
 #include "game/ui/buttons/ButtonHold.h"
-#include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/CustomLoadScreen.h"
 #include "game/ui/message/FeatureDisabled.h"
 #include "game/ui/pages/SwipeController.h"
 #include "game/ui/widgets/SetToGrayscale.h"
-#include "game/visuals/ColorHandler.h"
-#include <algorithm>
 
 REGISTER_COMPONENT(MVLobby);
 
 using OnboardingState = MVOnboarding::OnboardingState;
-
-static bool IsPlayerLoaded() { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; }
 
 static bool IsOnboarding() { return MVOnboarding::GetCurrentState() != OnboardingState::DONE; }
 
@@ -74,9 +62,9 @@ void MVLobby::OnStarted() {
     Bttn_AlphaVersion();
     canShowPlayerMessages = true;
     SetPlayerLevelCircle();
-    SetMenuButtons();
-    SetAnnouncementHighlight();
-    SetExternalAuthenticationHighlight();
+    highlights->SetButtonHighlights();
+    highlights->SetAnnouncementHighlight();
+    highlights->SetExternalAuthenticationHighlight();
     Start(WaitForPlayer());
     MVManagers::instance->mvGraphicsHandler->SetGraphicsBasedOnTier();
     MVGraphicsHandler::SetShadowDistance(MVGraphicsHandler::ShadowMode::NEAR);
@@ -89,9 +77,9 @@ void MVLobby::Bttn_AlphaVersion() {
 }
 
 Routine MVLobby::WaitForPlayer() {
-    co_await Until{IsPlayerLoaded};
+    co_await Until{MVManagers::IsPlayerLoaded};
     SetPlayerLevelCircle();
-    SetWorkshopIcons();
+    highlights->SetButtonHighlights();
     StartupandMoveGraphics();
     SetRacesLoadColor();
     ShowLevelUp();
@@ -110,7 +98,6 @@ Routine MVLobby::WaitForPlayer() {
 void MVLobby::StartupandMoveGraphics() {
     MVGameSparksHandler& backend = MVManagers::Backend();
     const GameSparksMetaSettings& settings = *backend.settings;
-    _achievementBttn->object->SetActive(settings.achievements.isEnabled() && !IsOnboarding());
     menuButtons.at(Shop)->Get<SetToGrayscale>()->SetToGrayScale(!settings.general_settings.enable_shop);
     menuButtons.at(Social)->Get<SetToGrayscale>()->SetToGrayScale(!settings.general_settings.enable_social);
     if (IsOnboarding()) return lobbyBackground->ShowOnBoarding();
@@ -141,140 +128,36 @@ bool MVLobby::ShowLevelUp() {
     if (!progression || progression->unclaimedLevelRewards.empty()) return false;
     if (splash.IsActive()) return false;
     splash.Get<PlayerLevelUp>()->ShowLevelUp(progression->GetLevel(), progression->GetLevel() + 1);
-    _burgerBttn->SetNotification(0);
+    highlights->ClearMenuNotification();
     return true;
 }
 
 // --- What the buttons tell
 
-void MVLobby::SetPlayerName(const std::string&) {
+void MVLobby::SetPlayerName() {
     if (!MVGameSparksHandler::IsGameSparksAuthenticated()) return;
     SetPlayerLevelCircle();
-    SetMenuButtons();
+    highlights->SetButtonHighlights();
 }
 
 void MVLobby::SetPlayerLevelCircle() {
-    if (IsPlayerLoaded() && !xpPopup->IsShowing()) playerLevel->SetToPlayer();
-}
-
-void MVLobby::SetMenuButtons() {
-    SetButtonHighlights();
-    SetBadge(CarList, int(MVCarlist::newCars.size()));
+    if (MVManagers::IsPlayerLoaded() && !xpPopup->IsShowing()) playerLevel->SetToPlayer();
 }
 
 void MVLobby::SetFavCar() {
     if (!IsOnboarding()) lobbyBackground->CreateCars();
 }
 
-void MVLobby::SetBadge(MenuButton button, int amount) { menuButtons.at(button)->SetNotification(amount); }
-MVButton& MVLobby::MenuMVButton(MenuButton button) const { return *menuButtons.at(button)->Get<MVButton>(); }
-
-void MVLobby::SetButtonHighlights() {
-    if (!IsPlayerLoaded()) return;
-    SetWorkshopIcons();
-    showMissions->SetMissionButtonHighlight();
-    SetRacesHighlight();
-    if (auto& progression = MVManagers::MyPlayer()->driver_progression) {
-        int rewards = progression->AmountOfUnclaimedRewards();
-        SetBadge(Progression, rewards == 1 ? 0 : rewards);
-        SetDriverProgressionHighlight(progression->ShouldHighlight());
-    }
-    SetSocialHighlights();
-    SetShopBadge();
-    SetAchievementHighlight();
-    quickRace->SetQuickRaceVisuals();
-}
-
-void MVLobby::SetRacesHighlight() {
-    auto races = MVManagers::Backend().races->PlayerRaceList();
-    int closed = int(std::ranges::count_if(races, [](auto& race) { return race->is_closed; }));
-    SetBadge(Races, closed);
-    auto& coloring = *menuButtons.at(Races)->Get<ButtonCustomColoring>();
-    if (closed > 0) {
-        MenuMVButton(Races).SetHighlight(false);
-        coloring.SetCustomButtonColors(*MVManagers::instance->colorHandler->buttonColorHighlight);
-    } else {
-        MenuMVButton(Races).DisableHighlight();
-        coloring.ResetCustomButton();
-    }
-}
-
-void MVLobby::SetWorkshopIcons() {
-    if (!MVManagers::MyPlayer()->driver_progression) return;
-    int level = MVManagers::MyPlayer()->driver_progression->workshop_level;
-    for (auto& icon : _workshopIcons)
-        icon->SetSprite(MVManagers::instance->mvCarhandler->GetWorkshopIcon(level, true));
-}
-
-void MVLobby::SetDriverProgressionHighlight(bool on) {
-    MVButton& button = MenuMVButton(Progression);
-    if (on) {
-        button.SetHighlightColor();
-    } else {
-        button.DisableHighlight();
-        button.SetDefaultColor();
-        const PlayerDriverProgressionLevel& progression = *MVManagers::MyPlayer()->driver_progression;
-        int highest = MVManagers::Settings()->driver_progression.max_driver_progression_level;
-        on = progression.GetRawLevel() >= highest && progression.xp >= progression.progression.total_xp;
-    }
-    playerLevel->SetHighlight(on);
-}
-
-void MVLobby::SetSocialHighlights() {
-    if (MVManagers::Settings()->general_settings.enable_social) SetBadge(Social, MVSocial::GetHighlight());
-}
-
-void MVLobby::SetShopBadge() {
-    bool isFree = MVManagers::Settings()->general_settings.enable_shop && !IsOnboarding() &&
-                  MVManagers::MyPlayer()->ads.NextShopToolbox() < MVManagers::Backend().GetCurrentTime();
-    SetBadge(Shop, isFree);
-}
-
-void MVLobby::SetAchievementHighlight() {
-    if (!MVManagers::Settings()->achievements.isEnabled()) return;
-    bool hasRewards = MVManagers::instance->mvAchievementManager->AmountOfUnclaimedAchievements() > 0;
-    _achievementBttn->SetButtonIcon(hasRewards ? achievementCollecableSprite : achievementNormalSprite);
-    if (hasRewards)
-        _achievementBttn->SetHighlight(false);
-    else
-        _achievementBttn->DisableHighlight();
-}
-
-void MVLobby::SetAnnouncementHighlight() {
-    auto player = MVManagers::MyPlayer();
-    auto seen =
-        MVTimeHandler::ConvertNullableEpoch(player ? player->latest_seen_announcement_time : std::nullopt);
-    int news = MVManagers::instance->mvAnnouncementManager->GetNumberOfUnseenAnnoucements(seen);
-    auto& inbox = MVManagers::instance->mvAnnouncementsAndMessages->currentMessages;
-    int messages = int(std::ranges::count_if(inbox, [](const Ptr<Message>& message) {
-        return message->is_unseen || (message->generic_reward && !message->collected_at);
-    }));
-    _messageBttn->object->SetActive(messages > 0);
-    _messageBttn->SetNotification(messages > 0);
-    bool hasNews = news > 0 && MVOnboarding::GetCurrentState() == OnboardingState::DONE;
-    _announcementBttn->object->SetActive(hasNews);
-    _announcementBttn->SetNotification(hasNews);
-    announcementsObj->SetHighlight(news, messages);
-}
-
 void MVLobby::OnAnnouncementsChanged() {
-    SetAnnouncementHighlight();
+    highlights->SetAnnouncementHighlight();
     announcementsObj->OnAnnouncementsChanged();
-}
-
-void MVLobby::SetExternalAuthenticationHighlight() {
-    auto player = MVManagers::MyPlayer();
-    auto* facebook = player ? player->GetExternalAuthentication(ExternalAuthentication::FB) : nullptr;
-    if (!facebook || facebook->active) return;
-    _burgerBttn->SetNotification(1);
-    _settingsBttn->SetNotification(1);
 }
 
 // Gains of XP are shown one after the other, while nothing else is.
 void MVLobby::OnUpdate() {
     constexpr double Pause = 1.5;
     if (MVXPHandler::xpQueue.empty() || xpPopup->IsShowing() || Clock::Time() <= sceneLoad + Pause) return;
-    if (!IsPlayerLoaded() || !MVManagers::Backend().GameSparksReady()) return;
+    if (!MVManagers::IsPlayerLoaded() || !MVManagers::Backend().GameSparksReady()) return;
     if (!IsShowingMissions() && !MVMessage::IsShowingMessage()) xpPopup->ShowNextXP();
 }
 
@@ -301,20 +184,20 @@ void MVLobby::SetUpperAndLowerButtons(bool in) {
 }
 
 void MVLobby::SetUpperButtons(bool in) {
-    if (!in) SetButtonHighlights();
+    if (!in) highlights->SetButtonHighlights();
     MoveBar(*upperButtonsObj, in ? 0 : 600);
 }
 
 void MVLobby::SetLowerButtons(bool in) {
     lobbyBackground->ShowNameTag(in);
-    if (!in) SetButtonHighlights();
+    if (!in) highlights->SetButtonHighlights();
     MoveBar(*lowerButtonsObj, in ? 0 : -650);
 }
 
 void MVLobby::OnSetMissionsScreen(bool open) {
     quickRace->ShowQuickRaceButton(!open);
     SetUpperAndLowerButtons(!open);
-    if (!open) SetButtonHighlights();
+    if (!open) highlights->SetButtonHighlights();
 }
 
 void MVLobby::AfterScannedCar() {
@@ -342,7 +225,7 @@ void MVLobby::Bttn_BurgerMenu() {
 void MVLobby::Bttn_DriverProgression() {
     if (IsSidePanelOpen() || MVMessage::IsShowingMessage() || burgerObj->IsOpen() || MVShop::IsShopActive())
         return;
-    _burgerBttn->SetNotification(0);
+    highlights->ClearMenuNotification();
     if (!ShowLevelUp()) driverProgression->ShowDriverProgression();
 }
 
@@ -362,7 +245,7 @@ void MVLobby::Bttn_Achievements() {
 void MVLobby::OpenInbox(MVShowAnnouncements::AnnouncementScreens tab) {
     if (IsCovered()) return;
     TooltipsHandler::HideTooltips();
-    SetAnnouncementHighlight();
+    highlights->SetAnnouncementHighlight();
     announcementsObj->SetAnnouncementsScreen(true, tab);
     burgerObj->Hide();
 }

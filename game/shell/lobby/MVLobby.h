@@ -10,8 +10,8 @@ class ButtonHold;
 class DriverProgression;
 class Image;
 class LobbyBackground;
+class LobbyHighlights;
 class LobbyXPPopup;
-class MVButton;
 class MVQuickRace;
 class MVShowMissions;
 class PlayerLevel;
@@ -26,6 +26,7 @@ public:
     static inline bool canShowPlayerMessages = false;
 
     Ref<MVQuickRace> quickRace;
+    Ref<LobbyHighlights> highlights; // on its buttons
 
     // For the onboarding: the place of its screen, and which buttons it leaves to the player.
     Ref<Object> onboardingPos;
@@ -33,16 +34,9 @@ public:
     void SetUsableButtons(Usable usable);
 
     // What they show has changed.
-    void SetPlayerName(const std::string& displayName);
+    void SetPlayerName();
     void SetPlayerLevelCircle();
-    void SetMenuButtons();
     void SetFavCar();
-    void SetButtonHighlights();
-    void SetSocialHighlights();
-    void SetAnnouncementHighlight();
-    void SetAchievementHighlight();
-    void SetDriverProgressionHighlight(bool on);
-    void SetExternalAuthenticationHighlight();
     void OnAnnouncementsChanged() override;
 
     bool IsShowingMissions() const;
@@ -86,12 +80,6 @@ private:
     void SetRacesLoadColor();
     bool ShowLevelUp();
 
-    void SetRacesHighlight();
-    void SetShopBadge();
-    void SetWorkshopIcons();
-    void SetBadge(MenuButton button, int amount);
-    MVButton& MenuMVButton(MenuButton button) const;
-
     void OnSetMissionsScreen(bool open);
     void OpenInbox(MVShowAnnouncements::AnnouncementScreens tab);
     void LoadLevel(SCENES scene, CustomLoadScreen* loadScreen);
@@ -109,17 +97,12 @@ private:
     std::vector<Ref<ButtonHold>> menuButtons;
     std::vector<Ref<CustomLoadScreen>> customLoadScreens;
     Ref<Image> _racesLoadBackgroundImage;
-    std::vector<Ref<Image>> _workshopIcons;
-    Ref<MVButton> _achievementBttn;
-    AssetPtr<Sprite> achievementNormalSprite, achievementCollecableSprite;
-    Ref<ButtonHold> _announcementBttn, _messageBttn, _settingsBttn, _burgerBttn;
     Ref<Blur> _blurOptimized;
 
     SCENE_FIELDS(playerLevel, lobbyBackground, xpPopup, burgerObj, driverProgression, showMissions,
                  announcementsObj, lowerButtonsObj, upperButtonsObj, menuButtons, customLoadScreens,
-                 _racesLoadBackgroundImage, _workshopIcons, _achievementBttn, achievementNormalSprite,
-                 achievementCollecableSprite, _announcementBttn, _messageBttn, _settingsBttn, _burgerBttn,
-                 _blurOptimized, onboardingPos, onboardingHideAll, onboardingHideAllButCamera, quickRace)
+                 _racesLoadBackgroundImage, _blurOptimized, onboardingPos, onboardingHideAll,
+                 onboardingHideAllButCamera, quickRace, highlights)
     SCENE_OPERATIONS(Bttn_CarList, Bttn_Camera, Bttn_RaceTokensAndMissions, Bttn_Social, Bttn_Shop,
                      Bttn_Settings, Bttn_QuickRace, Bttn_DriverProgression, Bttn_Missions, Bttn_Achievements,
                      Bttn_Announcements, Bttn_Messages, Bttn_BurgerMenu, Bttn_AlphaVersion)

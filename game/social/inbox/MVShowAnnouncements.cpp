@@ -13,6 +13,7 @@
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/race_org/quick/MVQuickRace.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"
@@ -62,7 +63,7 @@ void MVShowAnnouncements::SetAnnouncementsScreen(bool open, AnnouncementScreens 
         lobby->SetBlurOptimized(open);
         lobby->SetUpperAndLowerButtons(!open);
         lobby->quickRace->ShowQuickRaceButton(!open);
-        if (!open) lobby->SetAnnouncementHighlight();
+        if (!open) lobby->highlights->SetAnnouncementHighlight();
     }
     MVGameSparksAnalysis::FirebaseSetCurrentScreen(open ? "Announcements"
                                                         : std::string(NameOf(SCENES::MVLobby)));

@@ -8,7 +8,7 @@
 
 PlayedGame::PlayedGame() {
     MVManagers::Backend().signIn->CreateUserFromDevice("Robin", {}, {}, false);
-    WaitUntil([] { return MVManagers::MyPlayer() && MVManagers::MyPlayer()->setFromGamesparks; });
+    WaitUntil(MVManagers::IsPlayerLoaded);
     MVManagers::Backend().onboarding->SkipOnboarding({});
     WaitUntil([] { return !MVOnboarding::shouldOnboardPlayer && !MVCarHandler::playerCarlist.empty(); });
     Frames(300);

@@ -12,6 +12,7 @@
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/race_org/MVRace.h"
+#include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/MVShop.h"
 #include "game/ui/MVResources.h"
@@ -161,7 +162,7 @@ TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
     Backend().races->currentPlayerRaceList.at(0)->is_closed = true;
     Player().ads.shop_toolbox = Clock::UtcEpoch() + 60000;
     Progression().unclaimedSteps = {{.step = 1}};
-    Lobby().SetMenuButtons();
+    Lobby().highlights->SetButtonHighlights();
     EXPECT_EQ(Badge(entries + "Garage"), "3");
     EXPECT_EQ(Badge("LowerButtons/Ways/Races"), "1");
     EXPECT_EQ(Badge(entries + "Shop"), "");
@@ -170,8 +171,8 @@ TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
     Player().ads.shop_toolbox = Clock::UtcEpoch() - 60000;
     Progression().unclaimedSteps.push_back({.step = 2});
     Player().authentications.push_back({.systemId = ExternalAuthentication::FB, .active = false});
-    Lobby().SetButtonHighlights();
-    Lobby().SetExternalAuthenticationHighlight();
+    Lobby().highlights->SetButtonHighlights();
+    Lobby().highlights->SetExternalAuthenticationHighlight();
     EXPECT_EQ(Badge(entries + "Shop"), "1");
     EXPECT_EQ(Badge(entries + "Progress"), "2");
     EXPECT_EQ(Badge("UpperButtons/Menu"), "1");
@@ -180,7 +181,7 @@ TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
     auto message = Make<Message>();
     MVManagers::instance->mvAnnouncementsAndMessages->currentMessages = {message};
     auto mail = [&] {
-        Lobby().SetAnnouncementHighlight();
+        Lobby().highlights->SetAnnouncementHighlight();
         return Badge("UpperButtons/Mail");
     };
     EXPECT_EQ(mail(), "");
