@@ -10,8 +10,6 @@
 #include "engine/splines/SplineProjector.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/input/Pointer.h"
-#include "engine/ui/text/Text.h"
-#include "engine/ui/widgets/Slider.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
@@ -29,6 +27,7 @@
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/race/hud/DizivUzerUI.h"
 #include "game/race/hud/ShowRaceOpponent.h"
+#include "game/race/hud/StatSliders.h"
 #include "game/race/track/DizivUzerTrack.h"
 #include "game/race_org/MVRace.h"
 #include "game/shell/MVManagers.h"
@@ -130,9 +129,8 @@ void DizivUzerController::InstantuateRace(const std::string& trackKey, int round
         SetStatsOfCar(currentRace ? trackTag : GameVehicleTag::Unknown);
     }
     reverseRun = reversed;
-    amountOfRounds = rounds;
-    dizivUzerUI->UpdateRoundText(1, rounds);
-    ShowStats();
+    laps.SetAmount(rounds);
+    dizivUzerUI->statSliders->ShowStats();
     carController->SetCarStats(carTopSpeed, carsAcceleration, carHandling);
     if (currentCar)
         dizivUzerUI->topSpeedMultiplier =
@@ -194,7 +192,8 @@ void DizivUzerController::SetCurrentLevelObj(Object& track) {
     splineFollowRoad->SetSpline(currentLevelObj->roadPath.Get());
     carController->splineProjector->SetSpline(currentLevelObj->roadPath.Get());
     splineFollowOptimal->SetSpline(currentLevelObj->GetCurrentPath());
-    PlaceStart();
+    startPos = currentLevelObj->StartPosition(reverseRun);
+    startForward = currentLevelObj->StartDirection(reverseRun);
     if (auto& special = currentLevelObj->currentExtraRace) special->Instantiate(*this, *carController);
     ResetRace();
     currentLevelObj->SetLevelColliders(reverseRun);
@@ -214,16 +213,6 @@ void DizivUzerController::AddSpecialRace() {
     const CarSpecialRace* special = CarHandler().GetSpecialRace(currentRace->special);
     if (auto parts = special ? special->specialRaceBase.LoadNow() : nullptr)
         currentLevelObj->InstantiateExtraRace(*parts, special->specialKey);
-}
-
-void DizivUzerController::PlaceStart() {
-    const DizivUzerTrack& track = *currentLevelObj;
-    double line = track.raceStartPercent, back = track.raceStartOffsetPercent;
-    auto at = [&](double percent) { return track.roadPath->PositionAt(percent); };
-    startPos = at(reverseRun ? line + back : line - back);
-    startPos.y = track.raceStartPositionYOffset;
-    startForward = Normalized((at(line - 0.01) - at(line - 0.011)) * Vec3(1, 0, 1));
-    if (reverseRun) startForward = -startForward;
 }
 
 void DizivUzerController::ResetRace() {
@@ -252,9 +241,7 @@ void DizivUzerController::ResetRace() {
     currentCarInputState = CarInputState::NONE;
     raceEnded = stopDriving = false;
     inCountDown = true;
-    trackRoundsDriven = lastTrackRoundsDriven = 0;
-    roundsLoopedAround = 0;
-    currentRounds = 1;
+    laps.Reset();
     dizivUzerUI->SetRaceTime(MVTimeHandler::FormatTime(0.0));
     if (auto& special = currentLevelObj->currentExtraRace) special->OnReset();
 }
@@ -333,9 +320,7 @@ void DizivUzerController::OnFixedStep() {
     driver.AdvanceFollowers();
     CountTime();
     driver.Drive();
-    float progress = GetCurrentRoundProgress();
-    if (progress < lastTrackRoundsDriven) ++trackRoundsDriven;
-    lastTrackRoundsDriven = progress;
+    laps.CountStep();
     if (carController->IsDrifting()) _raceDriftTime += Clock::StepLength() / Clock::TimeScale();
     dizivUzerCamera->UpdateCamera(driver.MoveDirection(), stopDriving);
 }
@@ -366,28 +351,8 @@ void DizivUzerController::OnUpdate() {
     dizivUzerUI->SetRaceTime(MVTimeHandler::FormatTime(double(inCountDown ? 0 : GetRaceTime())));
 }
 
-float DizivUzerController::GetCurrentRoundProgress() const {
-    if (!currentLevelObj) return 0;
-    double progress = splineFollowRoad->Percent() - currentLevelObj->raceStartPercent;
-    if (progress <= 0) ++progress;
-    if (reverseRun) progress = 1 - progress;
-    return progress == 1 ? 0 : float(progress);
-}
-
-void DizivUzerController::FollowerCrossedLine() {
-    if (roundsLoopedAround == amountOfRounds) {
-        canFinish = true;
-        return;
-    }
-    ++currentRounds;
-    dizivUzerUI->UpdateRoundText(currentRounds, amountOfRounds);
-    ss_lapOver->PlaySound();
-    onPassRaceline.Raise(roundsLoopedAround >= amountOfRounds - 1 ? RoundsState::SecondLast
-                                                                  : RoundsState::Regular);
-}
-
 void DizivUzerController::CarHitGoalLine() {
-    if (roundsLoopedAround < amountOfRounds || raceEnded || !canFinish) return;
+    if (raceEnded || !laps.IsGoalNext()) return;
     onPassRaceline.Raise(RoundsState::Last);
     EndRace();
 }
@@ -439,31 +404,4 @@ void DizivUzerController::EndTestDrive_bttn() {
     if (!DizivUzerUI::CanLoadScene()) return;
     result.OnEndTestDriveLevel();
     if (MVSceneloader::instance) RaceExits::EndTestDrive();
-}
-
-// A developer's sliders.
-
-static constexpr float HighestStat = 150;
-
-void DizivUzerController::ShowStats() {
-    DizivUzerUI& screens = *dizivUzerUI;
-    std::pair<Ref<Slider>&, float> shown[] = {{screens.topSpeedSlider, carTopSpeed},
-                                              {screens.accelerationSlider, carsAcceleration},
-                                              {screens.handlingSlider, carHandling}};
-    for (auto& [slider, value] : shown)
-        if (slider) slider->SetValue(value / HighestStat);
-}
-
-void DizivUzerController::OnSetSlider() {
-    DizivUzerUI& screens = *dizivUzerUI;
-    if (!screens.handlingSlider || !screens.handlingSlider->object->IsActiveInScene()) return;
-    auto read = [](Slider& slider, const std::string& name) {
-        float value = std::round(slider.Value() * HighestStat);
-        slider.object->Child(3).Get<Text>()->SetText(name + std::to_string(int(value)));
-        return value;
-    };
-    carTopSpeed = read(*screens.topSpeedSlider, "TOPSPEED ");
-    carsAcceleration = read(*screens.accelerationSlider, "ACCELERATION ");
-    carHandling = read(*screens.handlingSlider, "HANDLING ");
-    carController->SetCarStats(carTopSpeed, carsAcceleration, carHandling);
 }

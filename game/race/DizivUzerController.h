@@ -5,6 +5,7 @@
 #include "engine/scene/assets/Template.h"
 #include "game/data/Enums.h"
 #include "game/race/RaceDriver.h"
+#include "game/race/RaceLaps.h"
 #include "game/race/RaceResult.h"
 #include "game/race/RaceStart.h"
 #include "game/shell/Broadcasts.h"
@@ -70,6 +71,7 @@ public:
     bool reverseRun = false;
     bool inCountDown = true; // held at the start
     bool InSlowMotion = false, FadingOutOfSlowMotion = false;
+    RaceLaps laps{*this};
     Vec3 startPos{0, 0, 0}, startForward{0, 0, 1};
     float carTopSpeed = 50, carsAcceleration = 50, carHandling = 50; // as the physics take them
     OrderedMap<ObstacleType, int> obstacleHits;
@@ -88,9 +90,6 @@ public:
     // Goes on after the finish.
     float GetRaceTimeUnstopped() const { return _raceTimeUnstopped / RaceTimeScale; }
     float GetRaceDriftTime() const { return _raceDriftTime; }
-    // Share of the present lap.
-    float GetCurrentRoundProgress() const;
-    float GetTotalRounds() const { return trackRoundsDriven + GetCurrentRoundProgress(); }
     // Not while the car is being set on the track.
     bool CanCarCollide() const;
 
@@ -106,16 +105,12 @@ public:
 
     void CarHitGoalLine();
     void CarHitObstacle(ObstacleType obstacleType) { ++obstacleHits[obstacleType]; }
-    // The follower on the road has come to the start line, or to where the road's ends meet.
-    void FollowerCrossedLine();
-    void FollowerWentAround() { ++roundsLoopedAround; }
 
     void OnPress();
     void OnRelease() { currentCarInputState = CarInputState::NOTACCELERATING; }
     void Bttn_ChangeLevel(int dir);
     void Restart_Bttn();
     void EndTestDrive_bttn();
-    void OnSetSlider();
     void CheckForSharpCorner() { driver.CheckForSharpCorner(); }
 
     void OnShowToolbox(bool enable) override { SetCovered(!enable, isRevealShown); }
@@ -130,13 +125,11 @@ public:
 private:
     void InstantuateRace(const std::string& trackKey, int rounds, bool reversed);
     void SetStatsOfCar(GameVehicleTag trackTag);
-    void ShowStats();
     void InstantiateCurrentLevelObj();
     void SetCurrentLevelObj(Object& track);
     Routine LeaveWithoutTrack();
     void PlayAmbience();
     void AddSpecialRace();
-    void PlaceStart();
     void ResetRace();
 
     void UpdateSlowMotion();
@@ -165,11 +158,7 @@ private:
     bool _isPaused = false, isToolboxShown = false, isRevealShown = false;
     bool canTouchToAccellerate = false, _countdownStarted = false;
     bool raceEnded = false, stopDriving = false;
-    bool canFinish = false; // the next goal line counts
-    int stepsOnButton = 0;  // since the touch has begun
-    int roundsLoopedAround = 0;
-    int currentRounds = 1, amountOfRounds = 3;
-    float trackRoundsDriven = 0, lastTrackRoundsDriven = 0;
+    int stepsOnButton = 0;                                           // since the touch has begun
     float _raceTime = 0, _raceTimeUnstopped = 0, _racePressTime = 0; // game seconds
     float _raceDriftTime = 0;                                        // real seconds
     double levelLoadTime = -1;                                       // real time
@@ -180,6 +169,6 @@ private:
                  splineFollowOptimal, ss_raceOver, ss_lapOver, ss_countDown, ss_countDownGo,
                  carHandlerTemplate, fallbackCarVisuals, skidmarkControllerTemplate, directionalLight,
                  ambienceSound, topspeedCurve, accelerationCurve)
-    SCENE_OPERATIONS(OnPress, OnRelease, Bttn_ChangeLevel, Restart_Bttn, EndTestDrive_bttn, OnSetSlider,
+    SCENE_OPERATIONS(OnPress, OnRelease, Bttn_ChangeLevel, Restart_Bttn, EndTestDrive_bttn,
                      CheckForSharpCorner)
 };

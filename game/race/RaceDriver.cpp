@@ -83,10 +83,10 @@ void RaceDriver::AdvanceFollower() {
     };
     if (isBeforeLine(previous) && !isBeforeLine(percent) && race.IsRaceGoing()) {
         isLineAhead = true;
-        race.FollowerCrossedLine();
+        race.laps.FollowerCrossedLine();
     }
     if (percent >= 1 || percent <= 0) {
-        race.FollowerWentAround();
+        race.laps.FollowerWentAround();
         percent -= std::copysign(1, percent - 0.5);
     }
     race.splineFollowRoad->SetPercent(percent);

@@ -148,7 +148,7 @@ void RaceResult::ListEntrants(float endTime) {
 }
 
 void RaceResult::OnEndTestDriveLevel() {
-    float rounds = race.GetTotalRounds();
+    float rounds = race.laps.GetTotalRounds();
     Log::Plain("OnEndTestDrive " + std::to_string(rounds));
     if (!MVManagers::instance || !MVManagers::Backend().IsOnlineAndConnected() || rounds <= ShortestTestDrive)
         return;

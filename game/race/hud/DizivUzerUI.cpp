@@ -18,6 +18,7 @@
 #include "game/race/hud/ShowRaceFinish.h"
 #include "game/race/hud/ShowRaceOpponent.h"
 #include "game/race/hud/Speedometer.h"
+#include "game/race/hud/StatSliders.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/times/ShowRaceTimes.h"
 #include "game/shell/MVManagers.h"
@@ -89,8 +90,8 @@ void DizivUzerUI::ShowRaceName() {
 void DizivUzerUI::ShowTestDriveButtons(bool isTestDrive) {
     for (auto& button : {restartButton, changeLevelButtons, testQuitBttn}) button->SetActive(isTestDrive);
     auto player = MVManagers::MyPlayer();
-    statSliders->SetActive(isTestDrive && player && player->player_debug.can_open_debug);
-    dizivUzerController->OnSetSlider();
+    statSliders->object->SetActive(isTestDrive && player && player->player_debug.can_open_debug);
+    statSliders->OnSetSlider();
 }
 
 void DizivUzerUI::ShowIngameRace(bool isTestDrive) {

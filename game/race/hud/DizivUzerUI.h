@@ -11,7 +11,7 @@ class ScrewedLinesAnimated;
 class ShowRaceFinish;
 class ShowRaceOpponent;
 class ShowRaceTimes;
-class Slider;
+class StatSliders;
 class Speedometer;
 class Text;
 struct GenericReward;
@@ -23,9 +23,9 @@ public:
     Ref<DizivUzerController> dizivUzerController;
     Ref<ShowRaceOpponent> showRaceStart;
     Ref<ShowRaceFinish> showRaceFinish;
-    Ref<ScrewedLinesAnimated> specialRaceScrewedLinesAnimated;      // tells the number of laps
-    Ref<Object> loadingObj;                                         // until there is a ghost
-    Ref<Slider> topSpeedSlider, handlingSlider, accelerationSlider; // for trying out stats
+    Ref<ScrewedLinesAnimated> specialRaceScrewedLinesAnimated; // tells the number of laps
+    Ref<Object> loadingObj;                                    // until there is a ghost
+    Ref<StatSliders> statSliders;
     float topSpeedMultiplier = 3.6f; // from the car's speed to the one that is shown
 
     // A way out is refused otherwise, and so is a second tap on it.
@@ -96,7 +96,7 @@ private:
     Ref<ShowRaceTimes> showRaceTimes;
     Ref<DizivUzerCarScreen> dizivUzerOver;
     Ref<Object> startPracticeObj, startRaceObj, ingameObj, endObj, pauseMenuObj, pauseMenuBttn;
-    Ref<Object> restartButton, changeLevelButtons, testQuitBttn, statSliders; // of test drives
+    Ref<Object> restartButton, changeLevelButtons, testQuitBttn; // of test drives
     Ref<Object> ingameParent, notSentObj;
     Ref<MVButton> _restartRaceBttn;
     Ref<Text> countdownText, playerCurrentTime_text, onlineName_text, _restartRaceText;
@@ -105,11 +105,10 @@ private:
     AssetPtr<Template> rewardTemplate;
 
     SCENE_FIELDS(dizivUzerController, showRaceStart, showRaceFinish, showRaceTimes, dizivUzerOver,
-                 specialRaceScrewedLinesAnimated, loadingObj, topSpeedSlider, handlingSlider,
-                 accelerationSlider, speedometer, startPracticeObj, startRaceObj, ingameObj, endObj,
-                 pauseMenuObj, pauseMenuBttn, restartButton, changeLevelButtons, testQuitBttn, statSliders,
-                 ingameParent, notSentObj, _restartRaceBttn, countdownText, playerCurrentTime_text,
-                 onlineName_text, _restartRaceText, roundAmount_texts, onlineTime_texts, tipTextList,
-                 raceName_texts, _backgroundImage, rewardTemplate)
+                 specialRaceScrewedLinesAnimated, loadingObj, speedometer, startPracticeObj, startRaceObj,
+                 ingameObj, endObj, pauseMenuObj, pauseMenuBttn, restartButton, changeLevelButtons,
+                 testQuitBttn, statSliders, ingameParent, notSentObj, _restartRaceBttn, countdownText,
+                 playerCurrentTime_text, onlineName_text, _restartRaceText, roundAmount_texts,
+                 onlineTime_texts, tipTextList, raceName_texts, _backgroundImage, rewardTemplate)
     SCENE_OPERATIONS(Bttn_Pause, Bttn_Unpause, Bttn_LeaveRace, Bttn_Back, Bttn_GoToUpgrade)
 };

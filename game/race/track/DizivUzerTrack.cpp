@@ -39,6 +39,19 @@ void DizivUzerTrack::SetToSpecial(const std::string& type) {
     }
 }
 
+Vec3 DizivUzerTrack::StartPosition(bool reversed) const {
+    double line = raceStartPercent, back = raceStartOffsetPercent;
+    Vec3 start = roadPath->PositionAt(reversed ? line + back : line - back);
+    start.y = raceStartPositionYOffset;
+    return start;
+}
+
+Vec3 DizivUzerTrack::StartDirection(bool reversed) const {
+    double line = raceStartPercent;
+    Vec3 way = roadPath->PositionAt(line - 0.01) - roadPath->PositionAt(line - 0.011);
+    return Normalized(way * Vec3(1, 0, 1)) * (reversed ? -1.0f : 1.0f);
+}
+
 void DizivUzerTrack::SetPathDirection(bool reversed) {
     currentPath = reversed ? reveresedPath : forwardPath;
     if (!currentPath) currentPath = roadPath;

@@ -39,6 +39,9 @@ public:
     Vec3 mapCenter{0, 0, 0}; // of the racing line
 
     void InstantiateExtraRace(const Template& special, const std::string& key);
+    // Of the car, a little before the line.
+    Vec3 StartPosition(bool reversed) const;
+    Vec3 StartDirection(bool reversed) const;
     void SetPathDirection(bool reversed);
     Spline* GetCurrentPath() const { return currentPath.Get(); }
     void SetLevelColliders(bool reversed);

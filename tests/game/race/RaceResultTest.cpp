@@ -67,7 +67,7 @@ TEST_F(RaceResultTest, ARunIsRankedAndUploadedAndReplaysWhereItWasDriven) {
 
 TEST_F(RaceResultTest, AnAddressThatComesAfterTheRaceIsForThatRaceAlone) {
     Enter(ListedRace());
-    ASSERT_TRUE(PlayUntil([] { return Race::instance->GetCurrentRoundProgress() > 0.9f; }));
+    ASSERT_TRUE(PlayUntil([] { return Race::instance->laps.GetCurrentRoundProgress() > 0.9f; }));
     Switches::Run("throttle 12");
     ASSERT_TRUE(PlayUntil(HasLeftRace));
     Pass(15);
@@ -195,7 +195,7 @@ TEST_F(RaceResultTest, ARefusedResultLeadsOutOfTheRace) {
 
 TEST_F(RaceResultTest, TheTimesTellOfARunThatCouldNotBeSent) {
     Enter(ListedRace());
-    ASSERT_TRUE(PlayUntil([] { return Race::instance->GetCurrentRoundProgress() > 0.95f; }));
+    ASSERT_TRUE(PlayUntil([] { return Race::instance->laps.GetCurrentRoundProgress() > 0.95f; }));
     Switches::Run("offline");
     std::string time = MVTimeHandler::FormatTime(double(Finish()));
     ASSERT_TRUE(PlayUntil(Shows<ShowRaceTimes>));

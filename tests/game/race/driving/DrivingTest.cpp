@@ -75,9 +75,9 @@ TEST_F(DrivingTest, ACarInAHopelessPlaceIsSetBackOnTheRoad) {
             car.SetPosition(RoadAtCar().At(mishap.sideways, 2));
             car.SetRotation(car.Rotation() * Euler(mishap.turn));
             Body().SetVelocity(Vec3(0));
-            float time = Race().GetRaceTime(), progress = Race().GetTotalRounds();
+            float time = Race().GetRaceTime(), progress = Race().laps.GetTotalRounds();
             EXPECT_TRUE(DriveUntil(
-                thumb, [&] { return Race().GetTotalRounds() > progress + 0.03f && Astray() < 0; }));
+                thumb, [&] { return Race().laps.GetTotalRounds() > progress + 0.03f && Astray() < 0; }));
             EXPECT_LT(Race().GetRaceTime(), time + 10);
         }
 }
@@ -102,7 +102,7 @@ TEST_F(DrivingTest, ACarThatIsLetGoComesToAStand) {
     Thumb thumb([] { return Race().GetRaceTime() < 1; });
     DriveFor(thumb, 25);
     EXPECT_LT(Driven().CurrentSpeedRaw(), 0.1f);
-    EXPECT_LT(Race().GetTotalRounds(), 0.2f);
+    EXPECT_LT(Race().laps.GetTotalRounds(), 0.2f);
 }
 
 TEST_F(DrivingTest, TopSpeedPaysOnTheCircuit) {
@@ -124,7 +124,7 @@ TEST_F(DrivingTest, LapsAreCountedAtTheLineInBothDirections) {
         });
         auto time = trial.Drive(Habits::Skilled(), 0.04);
         EXPECT_EQ(passes, (std::vector{Regular, SecondLast, Last}));
-        EXPECT_NEAR(Race().GetTotalRounds(), 3, 0.03f);
+        EXPECT_NEAR(Race().laps.GetTotalRounds(), 3, 0.03f);
         Pass(4);
         EXPECT_EQ(Race().GetRaceTime(), time);
         EXPECT_GT(Race().GetRaceTimeUnstopped(), Race().GetRaceTime() + 3.9f);
@@ -222,7 +222,7 @@ TEST_F(DrivingTest, TheBackKeyStartsATestDriveAnew) {
     Input::ReleaseKey(Key::Escape);
     Pass(1);
     EXPECT_LT(glm::distance(Driven().GetTransform().Position(), Race().startPos), 0.1f);
-    EXPECT_EQ(Race().GetTotalRounds(), 0);
+    EXPECT_EQ(Race().laps.GetTotalRounds(), 0);
     EXPECT_NEAR(trial.Drive(Habits::Skilled()).value_or(0), 25.5f, 2);
 }
 

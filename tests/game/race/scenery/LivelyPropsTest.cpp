@@ -192,8 +192,8 @@ TEST_F(LivelyPropsTest, TheCircuitFilmsTheCarTurnsItsClockAndCelebratesTheLastLa
     EXPECT_LT(glm::distance(Vec2(seen), Vec2(0.5f)), 0.1f);
 
     float turned = 0, backwards = 0, yaw = hand.EulerAngles().y, slackest = 100;
-    for (float from = Race().GetTotalRounds(); Race().GetTotalRounds() < from + 1;) {
-        if (Race().GetTotalRounds() < 0.98f) ASSERT_FALSE(Object::FindAnywhere("Fireworks"));
+    for (float from = Race().laps.GetTotalRounds(); Race().laps.GetTotalRounds() < from + 1;) {
+        if (Race().laps.GetTotalRounds() < 0.98f) ASSERT_FALSE(Object::FindAnywhere("Fireworks"));
         ASSERT_TRUE(DriveFor(thumb, 0.2f));
         float step = DeltaAngle(yaw, hand.EulerAngles().y);
         yaw += step;
@@ -212,8 +212,8 @@ TEST_F(LivelyPropsTest, TheDesertsTrainRunsEachLapAndItsJumpChangesALongCarForAW
     Transform& train = Named("Train").transform;
     const WheelCollider& wheel = *Driven().m_WheelColliders[3];
     Thumb thumb(Habits::Skilled());
-    EXPECT_TRUE(
-        DriveUntil(thumb, [&] { return Race().GetTotalRounds() > 0.5f && train.LocalPosition().x < -20; }));
+    EXPECT_TRUE(DriveUntil(
+        thumb, [&] { return Race().laps.GetTotalRounds() > 0.5f && train.LocalPosition().x < -20; }));
     EXPECT_TRUE(DriveUntil(thumb, [] { return !Body().UsesGravity(); }));
     EXPECT_FLOAT_EQ(wheel.Radius(), 0.45f);
     EXPECT_TRUE(DriveUntil(thumb, [&] { return train.LocalPosition().x > 18; }));
