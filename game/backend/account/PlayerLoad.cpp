@@ -95,15 +95,9 @@ static void SaveSignIn(const GSPlayer& player) {
     SavedSignIn::SetSavedPassword(player.private_password);
 }
 
-void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
-                                  const Callback<>& onComplete) {
-    std::string playerId = Services::Backend().UserId();
-    if (answer["userId"].Text().value_or(playerId) != playerId) return; // has signed out meanwhile
-    const Json& data = answer.ScriptData();
-    if (data.Has("gstime")) backend.SetServerTime(data["gstime"].Int64());
-
-    Ptr<GSPlayer> former = backend.myPlayer, player = Records::FromJson<GSPlayer>(data);
-    if (former && former->player_id != playerId) former = nullptr;
+// An unreadable answer leaves what is known of the player.
+static Ptr<GSPlayer> ReadPlayer(const BackendAnswer& answer, const Ptr<GSPlayer>& former) {
+    auto player = Records::FromJson<GSPlayer>(answer.ScriptData());
     if (player) {
         SaveSignIn(*player);
     } else {
@@ -111,15 +105,31 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
         player->authentications.clear(); // what follows fills both anew
         player->virtualGoods.clear();
     }
-    backend.myPlayer = player;
-    player->player_id = playerId;
+    player->player_id = Services::Backend().UserId();
     player->displayName = answer["displayName"].Text().value_or("");
     player->locationString = answer["location"]["country"].Text().value_or("");
-    FirebaseInit::CheckPlayerID(playerId);
+    return player;
+}
+
+static void TellServices(const GSPlayer& player) {
+    FirebaseInit::CheckPlayerID(player.player_id);
     MVManagers::instance->NativeSettingsManager->SetPlayerId(
-        StringExtensions::IsBlank(player->uuid) ? playerId : player->uuid);
-    bool canDebug = player->player_debug.can_open_debug;
-    MVDebug::SetNativeAPILoggingEnabled(!canDebug && !GameVersionHelper::GetVersionHelper().isDevelopment);
+        StringExtensions::IsBlank(player.uuid) ? player.player_id : player.uuid);
+    MVDebug::SetNativeAPILoggingEnabled(!player.player_debug.can_open_debug &&
+                                        !GameVersionHelper::GetVersionHelper().isDevelopment);
+}
+
+void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
+                                  const Callback<>& onComplete) {
+    std::string playerId = Services::Backend().UserId();
+    if (answer["userId"].Text().value_or(playerId) != playerId) return; // has signed out meanwhile
+    const Json& data = answer.ScriptData();
+    if (data.Has("gstime")) backend.SetServerTime(data["gstime"].Int64());
+
+    Ptr<GSPlayer> former = backend.myPlayer;
+    if (former && former->player_id != playerId) former = nullptr;
+    Ptr<GSPlayer> player = backend.myPlayer = ReadPlayer(answer, former);
+    TellServices(*player);
     if (StopBannedPlayer(*player)) return;
 
     KeepWhatIsShown(former.Get(), *player);
@@ -137,7 +147,8 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     player->updateTime = Clock::RealSeconds();
     onComplete();
     ReportProgress(*player);
-    if (canDebug || Services::Backend().isPreview) Services::Backend().tracesMessages = true;
+    if (player->player_debug.can_open_debug || Services::Backend().isPreview)
+        Services::Backend().tracesMessages = true;
     player->setFromGamesparks = true;
     if (MVResources::instance) MVResources::instance->SetInitialResources();
     backend.policies->CheckPoliciesSoon();
