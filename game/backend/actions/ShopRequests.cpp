@@ -143,10 +143,10 @@ void ShopRequests::ReadGoods(const Json& goods) {
     });
 }
 
-void ShopRequests::TellNotBought() {
+void ShopRequests::TellNotBought(bool force) {
     MVMessage::ShowMessage(Localized("not_bought"), Localized("could_not_make_purchase"))
         .AddOk()
-        .SetForceMessage(true)
+        .SetForceMessage(force)
         .EnqeueMVMessageInstance();
 }
 

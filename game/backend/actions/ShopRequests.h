@@ -32,7 +32,7 @@ public:
     const VirtualGoodParts* GetVirtualGoodsPart(const std::string& unikey) const;
     Ptr<Bundle> GetVirtualGoodBundle(const std::string& key) const;
 
-    static void TellNotBought();
+    static void TellNotBought(bool force = true);
     // onComplete runs only when the bundle may be bought.
     void CanBuyBundle(const std::string& bundleKey, Callback<> onComplete);
     // onComplete is told the key.

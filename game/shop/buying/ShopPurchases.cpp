@@ -50,6 +50,7 @@ void ShopPurchases::BuyDailyParts(const std::string& uni_key) {
 
 bool ShopPurchases::TakeDailyOffer(const std::string& key, const VirtualGoodMorvith* offer) {
     ShopButton* card = catalogue->FindCard(key);
+    if (!offer) ShopRequests::TellNotBought(false); // the day has changed during the question
     if (!offer || !card || card->isPurchased) return false;
     if (!CheckConnection() || !CheckFunds(ShopPrices::CostsOf(*offer))) return false;
     card->SetPurchased();

@@ -71,6 +71,11 @@ TEST_F(CatalogueTest, ANewDayBringsNewCardsAndAnOldOneDoesNoHarm) {
     EXPECT_EQ(Seen("parts").Child(4).Get<ShopButton>(), &Card(Parts()));
     Buy(Parts());
     EXPECT_EQ(Player().GetPartsForCar(Parts()), 50);
+    Press(Deal());
+    Offers().VirtualGoodsDailyList.clear(); // another new day begins
+    Answer(0);
+    ASSERT_EQ(Messages().size(), 1u);
+    EXPECT_EQ(Messages()[0].message, Localized("could_not_make_purchase"));
 }
 
 TEST_F(CatalogueTest, OddGoodsAndPricesAreShownSoundly) {
