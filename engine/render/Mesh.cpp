@@ -66,28 +66,36 @@ void Mesh::VerticesChanged(size_t first, size_t count) {
     changedTo = isNone ? end : std::max(changedTo, end);
 }
 
-static void SetAttribute(GLuint index, int size, GLenum type, size_t offset) {
+void Mesh::SetAttribute(uint32_t index, int size, uint32_t type, size_t stride, size_t offset) {
     glEnableVertexAttribArray(index);
-    glVertexAttribPointer(index, size, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+    glVertexAttribPointer(index, size, type, type != GL_FLOAT, GLsizei(stride),
                           reinterpret_cast<const void*>(offset));
 }
 
-void Mesh::Bind() const {
+bool Mesh::BindBuffers() const {
     bool isNew = array.Make();
     glBindVertexArray(array.Id());
-    if (isNew) {
-        vertexBuffer.Make();
-        indexBuffer.Make();
+    if (!isNew) return false;
+    vertexBuffer.Make();
+    indexBuffer.Make();
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer.Id());
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer.Id());
+    return true;
+}
+
+void Mesh::Bind() const {
+    if (BindBuffers()) {
         vertexCapacity = 0;
         indicesChanged = true;
-        glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer.Id());
-        SetAttribute(0, 3, GL_FLOAT, offsetof(Vertex, position));
-        SetAttribute(1, 3, GL_FLOAT, offsetof(Vertex, normal));
-        SetAttribute(2, 2, GL_FLOAT, offsetof(Vertex, uv));
-        SetAttribute(3, 2, GL_FLOAT, offsetof(Vertex, uv1));
-        SetAttribute(4, 2, GL_FLOAT, offsetof(Vertex, uv2));
-        SetAttribute(5, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer.Id());
+        auto set = [](GLuint index, int size, GLenum type, size_t offset) {
+            SetAttribute(index, size, type, sizeof(Vertex), offset);
+        };
+        set(0, 3, GL_FLOAT, offsetof(Vertex, position));
+        set(1, 3, GL_FLOAT, offsetof(Vertex, normal));
+        set(2, 2, GL_FLOAT, offsetof(Vertex, uv));
+        set(3, 2, GL_FLOAT, offsetof(Vertex, uv1));
+        set(4, 2, GL_FLOAT, offsetof(Vertex, uv2));
+        set(5, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
     }
     size_t from = changedFrom, to = std::min(changedTo, vertices.size());
     changedFrom = changedTo = 0;

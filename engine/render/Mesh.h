@@ -54,7 +54,13 @@ public:
     void VerticesChanged(size_t first = 0, size_t count = std::numeric_limits<size_t>::max());
 
     // For drawing.
-    void Bind() const;
+    virtual void Bind() const;
+
+protected:
+    // True when they are new, and empty.
+    bool BindBuffers() const;
+    // One input of the shaders; whole numbers stand for 0 to 1 or -1 to 1.
+    static void SetAttribute(uint32_t index, int size, uint32_t type, size_t stride, size_t offset);
 
 private:
     mutable GpuObject array{GpuObject::Kind::VertexArray}, vertexBuffer{GpuObject::Kind::Buffer},

@@ -54,7 +54,7 @@ Scenery::Thing Scenery::Choose(const SceneryRule& rule) {
     float size = Chance(rule.size) * RaceScale;
     if (!piece) return {nullptr, size, {Up, Vec3(1)}};
     const Bounds& box = (*piece)->bounds;
-    return {piece->Get(), size, {box.center * size, box.extents * size}};
+    return {*piece, size, {box.center * size, box.extents * size}};
 }
 
 void Scenery::PlaceAlong(const SceneryRule& rule) {
@@ -162,7 +162,7 @@ void Scenery::Place(const SceneryRule& rule, const Thing& thing, const Pose& pos
     plots->Take(claim);
     placed.push_back(pose.position);
     Mat4 place = MatrixOf(pose, thing.size);
-    if (thing.piece) AddPiece(*thing.piece, rule, place);
+    if (thing.piece) AddPiece(thing.piece, rule, place);
     for (const SceneryFilling& filling : rule.fillings) Fill(filling, place);
     if (rule.prop)
         rule.prop->InstantiateAt(pose.position, pose.rotation, rule.parent ? rule.parent.Get() : object);
@@ -176,11 +176,11 @@ void Scenery::Fill(const SceneryFilling& filling, const Mat4& place) {
             Vec3 at = filling.at + filling.step * float(i) + filling.rowStep * float(row);
             Pose pose{at + Vec3{Chance(off), 0, Chance(off)}, AngleAxis(Chance(filling.yaw), Up)};
             Mat4 own = MatrixOf(pose, Chance(filling.size));
-            AddPiece(**Pick(filling.pieces), filling, place * own);
+            AddPiece(*Pick(filling.pieces), filling, place * own);
         }
 }
 
-void Scenery::AddPiece(const Mesh& piece, const SceneryChoice& choice, const Mat4& place) {
+void Scenery::AddPiece(const AssetPtr<Mesh>& piece, const SceneryChoice& choice, const Mat4& place) {
     using Slot = Surface::Slot;
     const Color* paint = Pick(choice.colors);
     walls.Add(piece, size_t(Slot::Paint), place, [&](const Color& own) { return paint ? *paint : own; });

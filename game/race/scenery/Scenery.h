@@ -23,7 +23,7 @@ private:
     };
     // What a rule is about to put somewhere.
     struct Thing {
-        const Mesh* piece;
+        AssetPtr<Mesh> piece;
         float size;
         Bounds box; // at that size
     };
@@ -37,7 +37,7 @@ private:
     void PlaceIfFree(const SceneryRule& rule, const Thing& thing, Pose pose);
     void Place(const SceneryRule& rule, const Thing& thing, const Pose& pose);
     void Fill(const SceneryFilling& filling, const Mat4& place);
-    void AddPiece(const Mesh& piece, const SceneryChoice& choice, const Mat4& place);
+    void AddPiece(const AssetPtr<Mesh>& piece, const SceneryChoice& choice, const Mat4& place);
 
     const Glazing& Glass() const;
     Thing Choose(const SceneryRule& rule);

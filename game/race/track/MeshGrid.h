@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/render/Mesh.h"
-#include <functional>
+#include "engine/render/MergedMesh.h"
 #include <map>
 
 class Material;
@@ -15,22 +14,17 @@ public:
     bool castsShadows = true;
 
     void AddFace(const std::vector<Vec3>& corners, const Color& color);
-    // One part of it, if it has that, without its undersides. Each face gets the colour that is given for its
-    // own.
-    void Add(const Mesh& mesh, size_t part, const Mat4& place,
+    // See MergedMesh. A grid holds these or faces.
+    void Add(const AssetPtr<Mesh>& mesh, size_t part, const Mat4& place,
              const std::function<Color(const Color&)>& colorFor);
     // Makes objects below the parent that show all this, if there is a material; all places are the world's.
     // With a tag one of them is solid, and returned. The grid is empty then.
     Object* Place(Object& parent, const AssetPtr<Material>& material, const std::string& tag = "");
 
 private:
-    // One growing mesh would be copied again and again.
-    using Chunks = std::vector<AssetPtr<Mesh>>;
-
-    // Where so many vertices find room.
-    Mesh& RoomAt(const Vec3& place, size_t vertices);
-    static AssetPtr<Mesh> Joined(const Chunks& chunks);
+    template <class T> T& At(const Vec3& place);
+    AssetPtr<Mesh> Joined() const;
 
     float cellSize;
-    std::map<std::pair<int, int>, Chunks> cells;
+    std::map<std::pair<int, int>, AssetPtr<Mesh>> cells;
 };
