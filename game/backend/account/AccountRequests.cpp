@@ -178,8 +178,7 @@ void AccountRequests::ForgetPlayerData() {
     backend.myPlayerStats = nullptr;
     backend.savedPlayerProgressionLevel = nullptr;
     backend.onboarding->ForgetLatestStep();
-    backend.races->currentPlayerRaceList.clear();
-    backend.races->onboardingRaceList.clear();
+    backend.races->ForgetRaces();
     backend.shop->ForgetOffers();
     PlayerMemory::ForgetStatics();
     PlayerMemory::ForgetInManagers();

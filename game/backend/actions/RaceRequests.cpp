@@ -64,6 +64,12 @@ void RaceRequests::RemoveRace(const std::string& id) {
 
 void RaceRequests::CloseRace(const std::string& id) { Remove(onboardingRaceList, id); }
 
+void RaceRequests::ForgetRaces() {
+    currentPlayerRaceList.clear();
+    onboardingRaceList.clear();
+    collectedRace.clear();
+}
+
 void RaceRequests::Racelist_Get(Callback<> onComplete, Callback<> onError, bool retryOnTimeout) {
     BackendRequest request = BackendEvents::racelist_get();
     request.responseLimit = 10000;
@@ -74,7 +80,8 @@ void RaceRequests::Racelist_Get(Callback<> onComplete, Callback<> onError, bool 
                           MVDebug::Log("LogEventRequest_racelist_get return", MVLogType::GS);
                           currentPlayerRaceList.clear();
                           for (const Json& item : answer.ScriptData()["data"].Items())
-                              if (auto race = ReadRace(item)) currentPlayerRaceList.push_back(race);
+                              if (auto race = ReadRace(item); race && race->gsID() != collectedRace)
+                                  currentPlayerRaceList.push_back(race);
                           onComplete();
                           MVRaceList::MatchLocalTimes();
                           if (MVLobby::instance) MVLobby::instance->highlights->SetButtonHighlights();
@@ -162,10 +169,15 @@ void RaceRequests::Racelist_CollectReward(const std::string& raceID,
         Analysis::RaceCollectReward(performance ? performance->score_rank : 0, stats ? stats->races_total : 0,
                                     stats ? stats->races_won : 0, reward ? reward->toolboxId.value_or(0) : 0);
     };
+    collectedRace = raceID;
     backend.Send({.request = BackendCall::Awaited(BackendEvents::racelist_collect_reward(raceID)),
                   .operation = "CollectReward",
                   .onSuccess = onSuccess,
-                  .onError = [=](auto&) { onError(); },
+                  .onError =
+                      [=, this](auto&) {
+                          collectedRace.clear();
+                          onError();
+                      },
                   .timeOutTries = BackendCall::AwaitedTries});
 }
 

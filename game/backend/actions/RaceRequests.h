@@ -35,6 +35,7 @@ public:
     Ptr<MVRace> GetRace(const std::string& id) const;
     void RemoveRace(const std::string& id);
     void CloseRace(const std::string& id);
+    void ForgetRaces();
 
     // With retryOnTimeout it tries until an answer comes.
     void Racelist_Get(Callback<> onComplete, Callback<> onError, bool retryOnTimeout);
@@ -70,4 +71,6 @@ private:
                       const Callback<>& onUploadComplete);
     void ReadDivisionChange(const Json& data);
     void StartCooldown(const std::string& carID);
+
+    std::string collectedRace; // the last one; a list that is on its way may still hold it
 };

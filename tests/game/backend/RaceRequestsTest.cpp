@@ -56,3 +56,15 @@ TEST_F(RaceRequestsTest, ACarRestsFromTheFirstAnswerToItsStart) {
     Wait(1);
     EXPECT_GT(Account()["cars"][0]["cooldown"].Int64(), services.backend.world.Now());
 }
+
+TEST_F(RaceRequestsTest, AnOlderListBringsNoRaceBackWhosePrizeIsTaken) {
+    std::string closed;
+    for (auto& entry : races.currentPlayerRaceList)
+        if (entry->is_closed) closed = entry->gsID();
+    ASSERT_TRUE(races.GetRace(closed));
+    races.Racelist_Get({}, {}, false);
+    races.Racelist_CollectReward(closed, {});
+    races.RemoveRace(closed);
+    Wait(1);
+    EXPECT_FALSE(races.GetRace(closed));
+}
