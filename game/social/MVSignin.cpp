@@ -25,7 +25,6 @@
 #include "game/shell/settings/MVSupport.h"
 #include "game/shell/settings/PoliciesViewer.h"
 #include "game/shell/sound/MVSoundManager.h"
-#include "game/social/SocialManager.h"
 #include "game/social/signin/AutomaticSignIn.h"
 #include "game/social/signin/NameRules.h"
 #include "game/social/signin/NicknameScreen.h"
@@ -220,6 +219,11 @@ void MVSignin::Bttn_NewPlayer() {
     if (CanAskBackend()) ShowPolicies();
 }
 
+void MVSignin::CreatePlayerFor(std::function<void()> link) {
+    Bttn_NewPlayer();
+    onCreatePlayer = std::move(link);
+}
+
 void MVSignin::ShowPolicies() {
     HideScreens();
     policiesViewer->object->SetActive(true);
@@ -305,75 +309,6 @@ void MVSignin::Bttn_ExsistingPlayer() {
 
 void MVSignin::Bttn_Support() {
     support->SetPopUpPanel(true, true, WhileAlive(this, &MVSignin::OnSignIn), true);
-}
-
-void MVSignin::Bttn_ExternalFacebook() {
-    if (!CanAskBackend()) return;
-    MVManagers::Backend().signIn->FacebookConnect(
-        true, true, WhileAlive(this, &MVSignin::OnFacebookNoConnectedPlayer),
-        WhileAlive(this, &MVSignin::OnSignIn),
-        WhileAlive(this, [] { ShowSigninError(ExternalAuthentication::FB); }));
-}
-
-void MVSignin::Bttn_ExternalNativeSocial() {
-    if (!CanAskBackend()) return;
-    if (!SocialManager::IsAuthenticated())
-        return SocialManager::instance->TryAuthenticateAuthenticate(
-            true, WhileAlive(this, &MVSignin::Bttn_ExternalNativeSocial),
-            WhileAlive(this, [] { ShowSigninError(ExternalAuthentication::GY); }));
-    MVSceneloader::instance->SetGenericLoading(true);
-    MVManagers::Backend().signIn->ConnectNativeSocial(
-        true, true, false, WhileAlive(this, &MVSignin::OnSignIn),
-        WhileAlive(this, &MVSignin::OnNativeSocialNoConnectedPlayer));
-}
-
-void MVSignin::Bttn_ExternalApple() {
-    MVSceneloader::instance->SetGenericLoading(true);
-    MVManagers::Backend().signIn->ConnectApple(
-        true, true, false, WhileAlive(this, &MVSignin::OnSignIn),
-        WhileAlive(this, &MVSignin::OnAppleNoConnectedPlayer),
-        WhileAlive(this, [] { ShowSigninError(ExternalAuthentication::AP); }));
-}
-
-void MVSignin::OnFacebookNoConnectedPlayer() {
-    OnNoConnectedPlayer(ExternalAuthentication::FB,
-                        [] { MVManagers::Backend().signIn->FacebookConnect(false, true, {}, {}); });
-}
-
-void MVSignin::OnNativeSocialNoConnectedPlayer() {
-    OnNoConnectedPlayer(ExternalAuthentication::GY, [] {
-        MVManagers::Backend().signIn->ConnectNativeSocial(false, true, false, {}, {});
-    });
-}
-
-void MVSignin::OnAppleNoConnectedPlayer() {
-    OnNoConnectedPlayer(ExternalAuthentication::AP,
-                        [] { MVManagers::Backend().signIn->ConnectApple(false, true, false, {}, {}, {}); });
-}
-
-void MVSignin::OnNoConnectedPlayer(ExternalAuthentication system, std::function<void()> link) {
-    auto onNewPlayer = WhileAlive(this, [=, this] {
-        Bttn_NewPlayer();
-        onCreatePlayer = link;
-    });
-    std::string name = SocialManager::GetExternalAuthenticationName(system, false);
-    MVMessage::ShowMessage(Localized("exsisting_player", "no_connected_player"),
-                           FillText(Localized("exsisting_player", "no_connected_player_create"), name))
-        .AddButton(Localized("no"), {}, ButtonStyle::SMALL)
-        .AddButton(Localized("new_player"), onNewPlayer, ButtonStyle::NORMAL)
-        .SetMessageIcon(SocialManager::GetIcon(system))
-        .SetForceMessage(true)
-        .EnqeueMVMessageInstance();
-}
-
-void MVSignin::ShowSigninError(ExternalAuthentication system) {
-    std::string name = SocialManager::GetExternalAuthenticationName(system, false);
-    MVMessage::ShowMessage(Localized("exsisting_player", "could_not_sign_in"),
-                           FillText(Localized("exsisting_player", "could_not_sign_into_x"), name))
-        .AddButton(Localized("ok"), {}, ButtonStyle::SMALL)
-        .SetMessageIcon(SocialManager::GetIcon(system))
-        .SetForceMessage(true)
-        .EnqeueMVMessageInstance();
 }
 
 void MVSignin::MoveStartUpGraphics() {

@@ -12,7 +12,6 @@ class PoliciesViewer;
 class SiginLoadingCar;
 class Text;
 class TextureImage;
-enum class ExternalAuthentication;
 
 // The sign-up scene: signs in who is known, and leads newcomers to an account. The scene runs in slow motion,
 // so its waits and movements are all untouched by the time scale.
@@ -33,6 +32,10 @@ public:
     void ShowNewPlayerScreen();
     // Goes on with whoever is signed in by now.
     void OnSignIn();
+    // Otherwise the player is told why not.
+    bool CanAskBackend() const;
+    // With a login that had none.
+    void CreatePlayerFor(std::function<void()> link);
     void SignInWithRecoveredUserPass(const std::string& username, const std::string& password);
 
     void Bttn_NewPlayer();
@@ -42,9 +45,6 @@ public:
     void Bttn_BackPolicies();
     void Bttn_BackNickname();
     void Bttn_SetNickName();
-    void Bttn_ExternalFacebook();
-    void Bttn_ExternalNativeSocial();
-    void Bttn_ExternalApple();
 
     Ref<SiginLoadingCar> loadingCar; // comes by itself
     Ref<Object> signInCanvas;
@@ -65,18 +65,11 @@ private:
     void TellOfFormerAccount(const std::string& name);
     void DriveOff();
 
-    bool CanAskBackend() const;
     void ShowPolicies();
     void ShowNicknameScreen(bool showBack);
     void CreateAPlayerFromDevice(const std::string& name);
     void OnCreateNewPlayerError();
     void OnSetDisplayNameError(const std::string& error);
-    // The link is made once the player has gone on to a new account.
-    void OnNoConnectedPlayer(ExternalAuthentication system, std::function<void()> link);
-    void OnFacebookNoConnectedPlayer();
-    void OnNativeSocialNoConnectedPlayer();
-    void OnAppleNoConnectedPlayer();
-    static void ShowSigninError(ExternalAuthentication system);
 
     void MoveStartUpGraphics();
     void MoveOutBackgroundGraphics();
@@ -107,6 +100,5 @@ private:
                  nicknameScreen, androidBttns, iOSBttns, logo, loadingBar, background, newPlayerBttn,
                  newPlayerBackground, versionText, connectionText, lobbyLoadScreen)
     SCENE_OPERATIONS(Bttn_Support, ShowNewPlayerScreen, Bttn_NewPlayer, Bttn_ExsistingPlayer,
-                     Bttn_AcceptTerms, Bttn_BackPolicies, Bttn_BackNickname, Bttn_SetNickName,
-                     Bttn_ExternalFacebook, Bttn_ExternalNativeSocial, Bttn_ExternalApple)
+                     Bttn_AcceptTerms, Bttn_BackPolicies, Bttn_BackNickname, Bttn_SetNickName)
 };

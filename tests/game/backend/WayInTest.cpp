@@ -77,8 +77,8 @@ protected:
                 screen.Bttn_AcceptTerms();
                 return;
             }
-            if (road == Road::SocialLogin) screen.Bttn_ExternalFacebook();
-            if (road == Road::GamesService) screen.Bttn_ExternalNativeSocial();
+            if (road == Road::SocialLogin) screen.object->Operate("Bttn_ExternalFacebook");
+            if (road == Road::GamesService) screen.object->Operate("Bttn_ExternalNativeSocial");
         } else if (Object::FindAnywhere("Nickname")) {
             auto* field = Object::FindAnywhere("Name")->Get<InputField>();
             field->SetText("Robin");
