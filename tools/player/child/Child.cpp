@@ -88,8 +88,11 @@ void Child::CheckUp() {
     WaitForCounters();
     CheckLog();
     ++checkUps;
-    // Gifts, so that purchases, levels and divisions come its way.
-    Switches::Run(dice.Of({"grant greens 300", "grant tools 500", "grant xp 400", "grant points 9"}));
+    // Gifts, so that purchases, levels, divisions and news come its way.
+    Switches::Run(dice.Of({"grant greens 300", "grant tools 500", "grant xp 400", "grant points 9",
+                           "grant slots 1", "grant friends 1", "grant parts pebble 300",
+                           "grant parts sprocket 300", "grant item roof_crown01 1", "message sunday_drive",
+                           "message barn_find", "message surfboard"}));
 }
 
 static bool IsAtHome() {

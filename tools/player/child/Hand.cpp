@@ -38,8 +38,7 @@ static std::string ShortPath(const Object& object) {
 Vec2 Hand::ChooseControl() {
     std::vector<Controls::Control> controls = Controls().Reacting();
     std::vector<float> weights;
-    for (auto& control : controls)
-        weights.push_back(1 / std::sqrt(1.0f + touches[ShortPath(*control.object)]));
+    for (auto& control : controls) weights.push_back(1 / (1.0f + touches[ShortPath(*control.object)]));
     while (!controls.empty()) {
         float lot = dice.Share() * std::reduce(weights.begin(), weights.end());
         size_t index = 0;

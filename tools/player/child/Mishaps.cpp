@@ -15,7 +15,10 @@ std::string Mishaps::Choose(Dice& dice) {
         {"offline", "offline", "throttle " + count, "throttle 12", "throttle 30", "lose " + count,
          "lose " + count + " answers", "lose 1 answers", "refuse InvalidRequest",
          "clock " + std::to_string(dice.Of({5, 60, 400, 1500})),
-         web + dice.Of({"status 500", "broken", "slow 4000"}), "video " + AnyName<VideoCase>(dice),
+         web + dice.Of({"status 500", "broken", "silent", "slow 4000"}),
+         "web Recognition vehicles " + std::to_string(dice.Of({0, 2})), "video " + AnyName<VideoCase>(dice),
+         std::string("camera ") + dice.Of({"declined", "blocked", "missing"}), "logins off",
+         "notifications off", std::string("version ") + dice.Of({"outdated", "unavailable"}),
          std::string("push ") +
              dice.Of({"update_player", "update_shop", "races_closed", "update_killswitch", "update_carlist",
                       "update_friends_list", "update_private_messages", "update_settings",
@@ -32,4 +35,6 @@ void Mishaps::End() {
     for (const EnumName& service : NamesOf(WebService()))
         standIns.web.SetFault(WebService(service.value), {});
     standIns.videos.SetCase(VideoCase::RewardedThenClosed);
+    backend.world.version = World::EverydayVersion();
+    for (const char* cure : {"camera well", "logins on", "notifications on"}) Switches::Run(cure);
 }
