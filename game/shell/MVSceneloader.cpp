@@ -61,6 +61,12 @@ void MVSceneloader::StartLoad(SCENES scene, bool showBack, bool moveGraphics, Cu
     if (MVManagers::instance) MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(scene)));
 }
 
+// The others have ways of their own, or none.
+static bool HasWayBack(SCENES scene) {
+    return scene != SCENES::MVSignUp && scene != SCENES::MVLobby && scene != SCENES::DizivUzer &&
+           scene != SCENES::MVPleaseUpdate;
+}
+
 // The race builds its track after its scene was loaded.
 static bool HasTrack() {
     auto& race = DizivUzerController::instance;
@@ -152,7 +158,7 @@ Routine MVSceneloader::ShowSceneLoadIE(std::function<void()> onMidway, bool show
     SetLoadingObj(true);
     co_await Seconds(0.3);
     if (onMidway) onMidway();
-    sceneLoaderBackBttn->SetActive(showBack);
+    sceneLoaderBackBttn->SetActive(showBack && HasWayBack(currentScene));
     if (currentScene == SCENES::DizivUzer) co_await Until{HasTrack};
     if (HasTrackFailed()) co_return ForceLoadScene(SCENES::MVLobby);
     co_await Seconds(extraWait + 0.05);
@@ -178,7 +184,7 @@ void MVSceneloader::SetGenericLoading(bool set) { _genericLoading->SetLoading(se
 
 void MVSceneloader::SetBackButton(SCENES scene, bool showBack) {
     if (scene != SCENES::MVLobby) SetBackIcon(BTTNBACK_ICON::HOME);
-    sceneLoaderBackBttn->SetActive(showBack && scene != SCENES::MVSignUp && scene != SCENES::MVLobby);
+    sceneLoaderBackBttn->SetActive(showBack && HasWayBack(scene));
 }
 
 void MVSceneloader::SetBackIcon(BTTNBACK_ICON icon) { _backBttn->SetButtonIcon(GetBackBttnIconSprite(icon)); }

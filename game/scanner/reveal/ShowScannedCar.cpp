@@ -146,8 +146,7 @@ void ShowScannedCar::Close() {
     if (auto onClose = std::exchange(showACar->OnCloseShowACar, nullptr)) return onClose();
     MVSceneloader& loader = *MVSceneloader::instance;
     if (loader.CurrentScene() == SCENES::MVCarList) return loader.LoadScene(SCENES::MVCarList);
-    loader.ShowSceneLoad(WhileAlive(this, &ShowScannedCar::DisableShowScannedCars),
-                         loader.CurrentScene() != SCENES::MVLobby, 0.2f);
+    loader.ShowSceneLoad(WhileAlive(this, &ShowScannedCar::DisableShowScannedCars), true, 0.2f);
 }
 
 void ShowScannedCar::DisableShowScannedCars() {

@@ -1,4 +1,5 @@
 #include "engine/render/Camera.h"
+#include "game/backend/account/KillSwitch.h"
 #include "game/garage/profile/ViewCarStats.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/scanner/reveal/ShowScannedCar.h"
@@ -94,6 +95,15 @@ TEST_F(RevealTest, ASceneChangeInTheMiddleBlocksNothing) {
     ShowACar::ShowANewCar(Win("haulo"), true);
     GoOnToProfile();
     EXPECT_EQ(ShownType(), "haulo");
+}
+
+TEST_F(RevealTest, LeavesNoWayIntoTheGameWhilePlayIsForbidden) {
+    Backend().killSwitch->killswitchOutdated = KillSwitchState::UNAVAILABLE;
+    Open(SCENES::MVPleaseUpdate);
+    ShowACar::ShowANewCar(Win("haulo"), true);
+    GoOnToProfile();
+    Tap("CloseReveal", 2);
+    EXPECT_FALSE(IsSeen("Reveal") || MVSceneloader::instance->sceneLoaderBackBttn->IsActive());
 }
 
 TEST_F(RevealTest, ACarThatComesWhileItClosesIsShown) {
