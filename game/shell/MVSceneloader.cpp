@@ -54,17 +54,19 @@ void MVSceneloader::ForceLoadSceneDisableBack(SCENES scene, bool moveGraphics, C
     StartLoad(scene, false, moveGraphics, customLoad);
 }
 
-void MVSceneloader::ShowBackButton(bool set) { sceneLoaderBackBttn->SetActive(set); }
-
-void MVSceneloader::StartLoad(SCENES scene, bool showBack, bool moveGraphics, CustomLoadScreen* customLoad) {
-    Start(LoadSceneIE(scene, showBack, moveGraphics, customLoad));
-    if (MVManagers::instance) MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(scene)));
-}
-
 // The others have ways of their own, or none.
 static bool HasWayBack(SCENES scene) {
     return scene != SCENES::MVSignUp && scene != SCENES::MVLobby && scene != SCENES::DizivUzer &&
            scene != SCENES::MVPleaseUpdate;
+}
+
+void MVSceneloader::ShowBackButton(bool set) {
+    sceneLoaderBackBttn->SetActive(set && HasWayBack(currentScene));
+}
+
+void MVSceneloader::StartLoad(SCENES scene, bool showBack, bool moveGraphics, CustomLoadScreen* customLoad) {
+    Start(LoadSceneIE(scene, showBack, moveGraphics, customLoad));
+    if (MVManagers::instance) MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(scene)));
 }
 
 // The race builds its track after its scene was loaded.
@@ -158,7 +160,7 @@ Routine MVSceneloader::ShowSceneLoadIE(std::function<void()> onMidway, bool show
     SetLoadingObj(true);
     co_await Seconds(0.3);
     if (onMidway) onMidway();
-    sceneLoaderBackBttn->SetActive(showBack && HasWayBack(currentScene));
+    ShowBackButton(showBack);
     if (currentScene == SCENES::DizivUzer) co_await Until{HasTrack};
     if (HasTrackFailed()) co_return ForceLoadScene(SCENES::MVLobby);
     co_await Seconds(extraWait + 0.05);

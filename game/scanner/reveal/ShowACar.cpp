@@ -19,7 +19,7 @@ void ShowACar::ShowANewCar(const Ptr<Car>& newCar, bool showScrapArea, const Ass
     MVResources::instance->SkipCountUp();
     MVCarHandler::AddANewCarToCarList(newCar);
     MVCarHandler::updateCarlist = true;
-    if (MVSceneloader::instance) MVSceneloader::instance->sceneLoaderBackBttn->SetActive(false);
+    if (MVSceneloader::instance) MVSceneloader::instance->ShowBackButton(false);
     ShowScannedCar& reveal = GetShowScannedCar();
     reveal.SetBackgroundCanvas(background);
     reveal.ShowCar(newCar, showScrapArea);

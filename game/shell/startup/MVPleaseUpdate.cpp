@@ -29,7 +29,7 @@ static bool IsOutdated() {
 }
 
 void MVPleaseUpdate::OnStarted() {
-    MVSceneloader::instance->sceneLoaderBackBttn->SetActive(false);
+    MVSceneloader::instance->ShowBackButton(false);
     _update_bttn->SetActive(IsOutdated());
     ShowReason();
     if (IsBanned()) ShowBanned();

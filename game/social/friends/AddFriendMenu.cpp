@@ -111,7 +111,7 @@ void AddFriendMenu::Bttn_AddBurgerMenu() {
         });
 
     _backBttn->SetActive(open);
-    MVSceneloader::instance->sceneLoaderBackBttn->SetActive(!open);
+    MVSceneloader::instance->ShowBackButton(!open);
     Image& shade = *_addBurgerBackground;
     shade.Get<Button>()->SetInteractable(open);
     shade.object->SetActive(true);

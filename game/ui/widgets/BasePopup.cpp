@@ -30,11 +30,11 @@ void BasePopup::SetPopup(bool set) {
 // Two fingers can open two popups, and these close in any order, or are hidden with their screen.
 void BasePopup::GiveOrTakeBackButton() {
     static bool wasBackActive = false;
-    Object& backButton = *MVSceneloader::instance->sceneLoaderBackBttn;
+    MVSceneloader& loader = *MVSceneloader::instance;
     std::erase_if(openPopups, [this](auto& popup) { return popup == this || IsGone(popup); });
-    if (isActive && openPopups.empty()) wasBackActive = backButton.IsActive();
+    if (isActive && openPopups.empty()) wasBackActive = loader.sceneLoaderBackBttn->IsActive();
     if (isActive) openPopups.emplace_back(this);
-    backButton.SetActive(wasBackActive && openPopups.empty());
+    loader.ShowBackButton(wasBackActive && openPopups.empty()); // not where a new scene has none
 }
 
 void BasePopup::SetBackground(bool set) {
