@@ -8,6 +8,7 @@
 #include "engine/ui/input/Input.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/KillSwitch.h"
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/race/DizivUzerController.h"
 #include "game/shell/MVManagers.h"
@@ -65,6 +66,10 @@ void MVSceneloader::ShowBackButton(bool set) {
 }
 
 void MVSceneloader::StartLoad(SCENES scene, bool showBack, bool moveGraphics, CustomLoadScreen* customLoad) {
+    // A message's button must not lead back into the game either.
+    if (scene != SCENES::MVPleaseUpdate && MVManagers::instance &&
+        MVManagers::Backend().killSwitch->IsPlayForbidden())
+        return;
     Start(LoadSceneIE(scene, showBack, moveGraphics, customLoad));
     if (MVManagers::instance) MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(scene)));
 }

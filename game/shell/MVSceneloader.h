@@ -45,7 +45,7 @@ public:
     void LoadScene(SCENES scene, bool moveGraphics = true, CustomLoadScreen* customLoad = nullptr);
     // Messages do not matter here.
     void LoadSceneDisableBack(SCENES scene);
-    // Never refused.
+    // Refused only while play is forbidden.
     void ForceLoadScene(SCENES scene);
     void ForceLoadSceneDisableBack(SCENES scene, bool moveGraphics = true,
                                    CustomLoadScreen* customLoad = nullptr);

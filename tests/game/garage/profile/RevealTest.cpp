@@ -104,6 +104,8 @@ TEST_F(RevealTest, LeavesNoWayIntoTheGameWhilePlayIsForbidden) {
     GoOnToProfile();
     Tap("CloseReveal", 2);
     EXPECT_FALSE(IsSeen("Reveal") || MVSceneloader::instance->sceneLoaderBackBttn->IsActive());
+    MVSceneloader::instance->ForceLoadScene(SCENES::MVRaces); // as a message's button does
+    EXPECT_FALSE(MVSceneloader::instance->IsLoading());
 }
 
 TEST_F(RevealTest, ACarThatComesWhileItClosesIsShown) {
