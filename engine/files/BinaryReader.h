@@ -2,7 +2,6 @@
 #include "engine/core/Error.h"
 #include "engine/files/BinaryWriter.h"
 #include <cstring>
-#include <vector>
 
 // Takes back what a BinaryWriter put. An early end or a negative length raises an error, which ends the
 // reading of the whole record.
@@ -24,6 +23,14 @@ public:
         std::vector<decltype(take())> list;
         // Not reserved: the length is not to be trusted before the elements are there.
         for (size_t i = 0; i < length; ++i) list.push_back(take());
+        return list;
+    }
+    template <class T>
+        requires std::is_trivially_copyable_v<T>
+    std::vector<T> TakeArray() {
+        std::string_view elements = TakeBytes(TakeLength() * sizeof(T));
+        std::vector<T> list(elements.size() / sizeof(T));
+        std::memcpy(list.data(), elements.data(), elements.size());
         return list;
     }
     bool IsAtEnd() const { return rest.empty(); }

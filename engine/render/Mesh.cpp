@@ -1,4 +1,7 @@
 #include "engine/render/Mesh.h"
+#include "engine/files/BinaryReader.h"
+#include "engine/scene/SceneClass.h"
+#include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
 #include <algorithm>
 #include <cmath>
@@ -6,6 +9,29 @@
 Color32::Color32(const Color& color) {
     auto byte = [](float value) { return uint8_t(std::lround(Clamp01(value) * 255)); };
     r = byte(color.r), g = byte(color.g), b = byte(color.b), a = byte(color.a);
+}
+
+REGISTER_ASSET(Mesh);
+
+std::string Mesh::ToBytes() const {
+    BinaryWriter writer;
+    writer.PutArray(vertices);
+    writer.PutArray(indices);
+    writer.PutArray(parts);
+    writer.PutList(blendShapes, [&](auto& moves) { writer.PutArray(moves); });
+    return writer.Bytes();
+}
+
+std::shared_ptr<Asset> Mesh::Load(const std::string& name) {
+    std::string bytes = Assets::ReadBaked(name);
+    BinaryReader reader(bytes);
+    auto mesh = std::make_shared<Mesh>();
+    mesh->vertices = reader.TakeArray<Vertex>();
+    mesh->indices = reader.TakeArray<uint32_t>();
+    mesh->parts = reader.TakeArray<Part>();
+    mesh->blendShapes = reader.TakeList([&] { return reader.TakeArray<Vec3>(); });
+    mesh->FitBounds();
+    return mesh;
 }
 
 AssetPtr<Mesh> Mesh::Copy() const {

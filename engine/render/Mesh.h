@@ -37,8 +37,9 @@ public:
 
     Mesh() = default;
     AssetPtr<Mesh> Copy() const;
-    // A model from assets/models: "models/cars/pebble#body".
+    // What the build has made of a model in assets/models: "models/cars/pebble#body".
     static std::shared_ptr<Asset> Load(const std::string& name);
+    std::string ToBytes() const;
     // From corner to corner of a picture, -1 to 1.
     static const Mesh& WholePicture();
 

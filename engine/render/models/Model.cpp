@@ -1,11 +1,10 @@
 #include "engine/render/models/Model.h"
 #include "engine/render/Mesh.h"
-#include "engine/scene/assets/Assets.h"
+#include "engine/scene/SceneClass.h"
 #include <cmath>
 #include <glm/geometric.hpp>
 
 REGISTER_ASSET(Model);
-REGISTER_ASSET(Mesh);
 
 Skin Model::Build() const {
     Skin skin;
@@ -55,8 +54,4 @@ AssetPtr<Mesh> Model::ToMesh() const {
     }
     mesh->FitBounds();
     return mesh;
-}
-
-std::shared_ptr<Asset> Mesh::Load(const std::string& name) {
-    return Assets::Load<Model>(name)->ToMesh().Shared();
 }

@@ -22,7 +22,7 @@ struct Bend {
 };
 
 // A thing made of a few numbers in a text file, as those in assets/models. In a scene file it is a mesh:
-// mesh="models/cars/pebble#body". Its materials are the paint, the trim and the glass.
+// mesh="models/cars/pebble#body", made by the build. Its materials are the paint, the trim and the glass.
 class Model : public Asset {
 public:
     Skin Build() const;

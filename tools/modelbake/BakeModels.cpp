@@ -1,0 +1,40 @@
+#include "engine/core/Error.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/models/Model.h"
+#include "engine/scene/assets/Assets.h"
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+// A file for each, named as the mesh.
+void Bake(const std::filesystem::path& to) {
+    std::filesystem::path assets = Assets::Path("");
+    std::filesystem::remove_all(to / "models");
+    for (auto& entry : std::filesystem::recursive_directory_iterator(assets / "models")) {
+        auto file = std::filesystem::relative(entry.path(), assets);
+        if (file.extension() != ".xml") continue;
+        std::filesystem::create_directories(to / file.parent_path());
+        for (std::string name : Assets::Names(file.replace_extension())) {
+            if (name.ends_with('#')) name.pop_back(); // the only one in its file
+            std::ofstream stream(to / name, std::ios::binary);
+            stream << Assets::Load<Model>(name)->ToMesh()->ToBytes();
+            if (!stream.flush()) throw Error(name + " cannot be written");
+        }
+    }
+}
+
+}
+
+// Makes the meshes that the game loads from the numbers of their models; the build runs it.
+int main(int count, char** arguments) {
+    try {
+        if (count != 3) throw Error("it is called as \"bake_models models FOLDER\"");
+        Bake(arguments[2]);
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "bake_models: %s\n", error.what());
+        return 1;
+    }
+}
