@@ -1,14 +1,16 @@
 #include "engine/render/Shapes.h"
+#include <array>
 #include <cmath>
 #include <glm/geometric.hpp>
 
-void Shapes::AddFace(Mesh& mesh, const std::vector<Vec3>& corners, const Color& color) {
+void Shapes::AddFace(Mesh& mesh, std::span<const Vec3> corners, const Color32& color) {
     Vec3 normal(0);
     for (size_t i = 2; i < corners.size(); ++i)
         normal += glm::cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
+    normal = Normalized(normal);
     auto first = uint32_t(mesh.vertices.size());
     for (const Vec3& corner : corners)
-        mesh.vertices.push_back({.position = corner, .normal = Normalized(normal), .color = color});
+        mesh.vertices.push_back({.position = corner, .normal = normal, .color = color});
     for (uint32_t i = 2; i < corners.size(); ++i) mesh.AddTriangle(first, first + i - 1, first + i);
 }
 
@@ -54,6 +56,6 @@ void Shapes::AddPulled(Mesh& mesh, const std::vector<Vec2>& outline, float z, fl
     for (size_t i = 0; i < front.size(); ++i) {
         const Vec3 &a = front[i], &b = front[(i + 1) % front.size()];
         Vec3 far(0, 0, depth);
-        AddFace(mesh, {b, a, a + far, b + far}, color);
+        AddFace(mesh, std::array{b, a, a + far, b + far}, color);
     }
 }

@@ -10,6 +10,7 @@
 #include "engine/render/light/Projector.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Assets.h"
+#include <array>
 
 namespace {
 
@@ -144,9 +145,9 @@ void AddCar(Object& parent, const Vec3& position, const Color& color, bool isGho
 AssetPtr<Mesh> Ground() {
     auto mesh = MakeAsset<Mesh>();
     auto strip = [&](float from, float to, float height, float start, float end, const Color& color) {
-        Shapes::AddFace(*mesh,
-                        {{from, height, start}, {from, height, end}, {to, height, end}, {to, height, start}},
-                        color);
+        std::array corners = {Vec3(from, height, start), Vec3(from, height, end), Vec3(to, height, end),
+                              Vec3(to, height, start)};
+        Shapes::AddFace(*mesh, corners, color);
     };
     strip(-500, 500, 0, -500, 500, Color(0.56f, 0.7f, 0.4f));
     strip(-3.4f, 3.4f, 0.02f, -500, 500, Color(0.85f, 0.84f, 0.78f));

@@ -4,22 +4,24 @@
 
 REGISTER_COMPONENT(MeshCollider, Collider);
 
-AssetPtr<Mesh> MeshCollider::GetMesh() const {
-    auto* renderer = Get<MeshRenderer>();
-    return mesh || !renderer ? mesh : renderer->SharedMesh();
-}
-
-void MeshCollider::SetMesh(AssetPtr<Mesh> newMesh) {
-    mesh = std::move(newMesh);
+void MeshCollider::SetMeshes(std::vector<AssetPtr<Mesh>> newMeshes) {
+    meshes = std::move(newMeshes);
     SizeChanged();
 }
 
 std::unique_ptr<ColliderShape> MeshCollider::MakeShape(const Vec3& scale) const {
+    std::vector<AssetPtr<Mesh>> all = meshes;
+    if (auto* renderer = Get<MeshRenderer>(); renderer && all.empty()) all.push_back(renderer->SharedMesh());
+    std::erase_if(all, [](auto& mesh) { return !mesh; });
     std::vector<Vec3> points;
     std::vector<int> corners;
-    if (AssetPtr<Mesh> shown = GetMesh()) {
-        for (const Vertex& vertex : shown->vertices) points.push_back(vertex.position * scale);
-        corners.assign(shown->indices.begin(), shown->indices.end());
+    size_t pointCount = 0, cornerCount = 0;
+    for (auto& mesh : all) pointCount += mesh->vertices.size(), cornerCount += mesh->indices.size();
+    points.reserve(pointCount);
+    corners.reserve(cornerCount);
+    for (auto& mesh : all) {
+        for (uint32_t index : mesh->indices) corners.push_back(int(points.size() + index));
+        for (const Vertex& vertex : mesh->vertices) points.push_back(vertex.position * scale);
     }
     if (isConvex || IsTrigger() || Body() || corners.empty()) return std::make_unique<ConvexShape>(points);
     return std::make_unique<TriangleShape>(std::move(points), std::move(corners));

@@ -2,20 +2,20 @@
 #include "engine/physics/colliders/Collider.h"
 #include "engine/render/Mesh.h"
 
-// As the triangles of a mesh lie, for scenery. Bodies and triggers take its convex hull, as others may on
+// As the triangles of meshes lie, for scenery. Bodies and triggers take their convex hull, as others may on
 // demand.
 class MeshCollider : public Collider {
 public:
-    // What the object shows, until another one is set.
-    AssetPtr<Mesh> GetMesh() const;
-    void SetMesh(AssetPtr<Mesh> newMesh);
+    // In place of what the object shows.
+    void SetMesh(AssetPtr<Mesh> mesh) { SetMeshes({std::move(mesh)}); }
+    void SetMeshes(std::vector<AssetPtr<Mesh>> newMeshes);
 
 protected:
     std::unique_ptr<ColliderShape> MakeShape(const Vec3& scale) const override;
 
 private:
-    AssetPtr<Mesh> mesh;
+    std::vector<AssetPtr<Mesh>> meshes;
     bool isConvex = false;
 
-    SCENE_FIELDS(mesh, isConvex)
+    SCENE_FIELDS(meshes, isConvex)
 };

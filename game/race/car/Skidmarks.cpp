@@ -19,6 +19,7 @@ void Skidmarks::ResetSkitmark() {
     markIndex = 0;
     marksMesh = MakeAsset<Mesh>();
     marksMesh->vertices.resize(4 * MAX_MARKS);
+    marksMesh->indices.reserve(6 * MAX_MARKS);
     for (uint32_t first = 0; first < 4 * MAX_MARKS; first += 4)
         for (uint32_t corner : {0, 2, 1, 2, 3, 1}) marksMesh->indices.push_back(first + corner);
     marksMesh->parts = {{0, 0}};

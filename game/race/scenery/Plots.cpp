@@ -25,7 +25,8 @@ float Plot::DistanceTo(Vec2 point) const {
 }
 
 bool Plot::Overlaps(const Plot& other) const {
-    if (std::abs(center.y - other.center.y) > half.x + half.y + other.half.x + other.half.y) return false;
+    Vec2 apart = glm::abs(center - other.center);
+    if (std::max(apart.x, apart.y) > half.x + half.y + other.half.x + other.half.y) return false;
     auto reach = [](const Plot& plot, Vec2 axis) {
         return plot.half.x * std::abs(glm::dot(plot.right, axis)) +
                plot.half.y * std::abs(glm::dot(plot.Ahead(), axis));
@@ -57,7 +58,7 @@ bool Plots::IsNearRoad(const Plot& plot, float limit) const {
     for (size_t i = 0; i < road.size(); ++i) {
         float distance = plot.DistanceTo(road[i].middle) - road[i].halfWidth;
         if (distance < limit) return true;
-        i += size_t((distance - limit) / (2 * RoadStep)); // no sooner can the road have come near enough
+        i += size_t((distance - limit) / (1.25f * RoadStep)); // no sooner can the road have come near enough
     }
     return false;
 }
@@ -71,6 +72,23 @@ bool Plots::HidesRoad(const Plot& plot, float height) const {
     return false;
 }
 
+// The first and the last one that it may touch.
+static std::pair<int, int> RowsBelow(const Plot& plot) {
+    constexpr float Depth = 20;
+    float reach = plot.half.x + plot.half.y;
+    return {int(std::floor((plot.center.y - reach) / Depth)),
+            int(std::floor((plot.center.y + reach) / Depth))};
+}
+
 bool Plots::IsFree(const Plot& plot) const {
-    return std::ranges::none_of(taken, [&](const Plot& other) { return plot.Overlaps(other); });
+    auto [first, last] = RowsBelow(plot);
+    for (auto row = taken.lower_bound(first); row != taken.end() && row->first <= last; ++row)
+        for (const Plot& other : row->second)
+            if (plot.Overlaps(other)) return false;
+    return true;
+}
+
+void Plots::Take(const Plot& plot) {
+    auto [first, last] = RowsBelow(plot);
+    for (int row = first; row <= last; ++row) taken[row].push_back(plot);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/math/Math.h"
 #include <array>
+#include <map>
 #include <vector>
 
 class Course;
@@ -31,7 +32,7 @@ public:
     // Or its verges, from the race's camera, were something so high to stand there.
     bool HidesRoad(const Plot& plot, float height) const;
     bool IsFree(const Plot& plot) const;
-    void Take(const Plot& plot) { taken.push_back(plot); }
+    void Take(const Plot& plot);
 
 private:
     struct RoadPlace {
@@ -40,5 +41,5 @@ private:
     };
 
     std::vector<RoadPlace> road;
-    std::vector<Plot> taken;
+    std::map<int, std::vector<Plot>> taken; // by rows of land along X
 };

@@ -3,6 +3,7 @@
 #include "engine/render/Material.h"
 #include "game/race/track/Course.h"
 #include "game/race/track/MeshGrid.h"
+#include <array>
 #include <glm/geometric.hpp>
 
 REGISTER_COMPONENT(Terrain);
@@ -91,7 +92,7 @@ void Terrain::MakeFaces() {
             points.emplace_back(place.x, heights[size_t(index)], place.y);
         }
     auto add = [&](int a, int b, int c) {
-        std::vector<Vec3> face = {points[size_t(a)], points[size_t(b)], points[size_t(c)]};
+        std::array face = {points[size_t(a)], points[size_t(b)], points[size_t(c)]};
         Vec3 middle = (face[0] + face[1] + face[2]) / 3.0f;
         float light = 1 + grain * (2 * ChanceAt(a, c, seed) - 1);
         Color color = colors.At(Noise(Vec2(middle.x, middle.z) / patchSize, seed + 2));

@@ -3,6 +3,7 @@
 #include "engine/render/Material.h"
 #include "game/race/track/Course.h"
 #include "game/race/track/MeshGrid.h"
+#include <array>
 
 REGISTER_COMPONENT(Barrier);
 
@@ -31,8 +32,8 @@ void Barrier::OnCreated() {
                 return slice.At(side * (slice.halfWidth + distance + place.x), place.y);
             };
             auto face = [&](MeshGrid& grid, Vec2 inner, Vec2 outer) {
-                std::vector corners = {corner(from, inner), corner(to, inner), corner(to, outer),
-                                       corner(from, outer)};
+                std::array corners = {corner(from, inner), corner(to, inner), corner(to, outer),
+                                      corner(from, outer)};
                 if (side < 0) std::swap(corners[1], corners[3]);
                 grid.AddFace(corners, turns.at(size_t(i) % turns.size()));
             };

@@ -99,7 +99,11 @@ std::vector<Vec3> Course::RacingLine(const std::vector<Vec3>& middles) const {
     constexpr float Yielding = 0.1f;
     for (int round = 0; round < Rounds; ++round)
         for (size_t i = 0; i < count; ++i) {
-            auto at = [&](size_t steps) -> const Vec3& { return line[(i + count + steps - 2) % count]; };
+            auto at = [&](size_t steps) -> const Vec3& {
+                size_t place = i + count + steps - 2;
+                while (place >= count) place -= count; // dividing would take most of the time
+                return line[place];
+            };
             Vec3 strain = at(0) - 4.0f * at(1) + 6.0f * at(2) - 4.0f * at(3) + at(4);
             offsets[i] = std::clamp(offsets[i] - Yielding * glm::dot(strain, sides[i]), -most[i], most[i]);
             line[i] = middles[i] + sides[i] * offsets[i];

@@ -10,27 +10,15 @@ template <class T> T& MeshGrid::At(const Vec3& place) {
     return static_cast<T&>(*mesh);
 }
 
-void MeshGrid::AddFace(const std::vector<Vec3>& corners, const Color& color) {
-    Shapes::AddFace(At<Mesh>(corners[0]), corners, color);
+void MeshGrid::AddFace(std::span<const Vec3> corners, const Color& color) {
+    Mesh& mesh = At<Mesh>(corners[0]);
+    if (mesh.vertices.empty()) mesh.vertices.reserve(128), mesh.indices.reserve(192); // most need little more
+    Shapes::AddFace(mesh, corners, color);
 }
 
 void MeshGrid::Add(const AssetPtr<Mesh>& mesh, size_t part, const Mat4& place,
                    const std::function<Color(const Color&)>& colorFor) {
     At<MergedMesh>(Vec3(place[3])).Add(mesh, part, place, colorFor);
-}
-
-AssetPtr<Mesh> MeshGrid::Joined() const {
-    auto all = MakeAsset<Mesh>();
-    size_t vertices = 0, indices = 0;
-    for (auto& [cell, mesh] : cells) vertices += mesh->vertices.size(), indices += mesh->indices.size();
-    all->vertices.reserve(vertices);
-    all->indices.reserve(indices);
-    for (auto& [cell, mesh] : cells) {
-        auto first = uint32_t(all->vertices.size());
-        for (uint32_t index : mesh->indices) all->indices.push_back(first + index);
-        all->vertices.insert(all->vertices.end(), mesh->vertices.begin(), mesh->vertices.end());
-    }
-    return all;
 }
 
 static Object& CreateAtOrigin(const std::string& name, Object& parent) {
@@ -46,7 +34,9 @@ Object* MeshGrid::Place(Object& parent, const AssetPtr<Material>& material, cons
     if (!tag.empty()) {
         solid = &CreateAtOrigin("Solid", parent);
         solid->tag = tag;
-        solid->Add<MeshCollider>().SetMesh(Joined());
+        std::vector<AssetPtr<Mesh>> all;
+        for (auto& [cell, mesh] : cells) all.push_back(mesh);
+        solid->Add<MeshCollider>().SetMeshes(std::move(all));
     }
     for (; !cells.empty(); cells.erase(cells.begin())) {
         AssetPtr<Mesh>& mesh = cells.begin()->second;

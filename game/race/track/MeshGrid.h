@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/MergedMesh.h"
 #include <map>
+#include <span>
 
 class Material;
 class Object;
@@ -13,7 +14,7 @@ public:
 
     bool castsShadows = true;
 
-    void AddFace(const std::vector<Vec3>& corners, const Color& color);
+    void AddFace(std::span<const Vec3> corners, const Color& color);
     // See MergedMesh. A grid holds these or faces.
     void Add(const AssetPtr<Mesh>& mesh, size_t part, const Mat4& place,
              const std::function<Color(const Color&)>& colorFor);
@@ -23,7 +24,6 @@ public:
 
 private:
     template <class T> T& At(const Vec3& place);
-    AssetPtr<Mesh> Joined() const;
 
     float cellSize;
     std::map<std::pair<int, int>, AssetPtr<Mesh>> cells;

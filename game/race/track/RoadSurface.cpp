@@ -2,6 +2,7 @@
 #include "engine/render/Material.h"
 #include "game/race/track/Course.h"
 #include "game/race/track/MeshGrid.h"
+#include <array>
 
 REGISTER_COMPONENT(RoadSurface);
 
@@ -46,9 +47,9 @@ void RoadSurface::AddStrips(const std::vector<Strip>& strips, size_t firstEdge, 
             bool isOther = shown->other && int(from.distance / shown->length) % 2 == 1;
             size_t inner = firstEdge + i, outer = inner + 1;
             if (side < 0) std::swap(inner, outer);
-            grids[shown->ground].AddFace(
-                {from.At(side, inner), to.At(side, inner), to.At(side, outer), from.At(side, outer)},
-                isOther ? *shown->other : shown->color);
+            std::array corners = {from.At(side, inner), to.At(side, inner), to.At(side, outer),
+                                  from.At(side, outer)};
+            grids[shown->ground].AddFace(corners, isOther ? *shown->other : shown->color);
         }
     }
 }
