@@ -68,6 +68,7 @@ void RaceRequests::ForgetRaces() {
     currentPlayerRaceList.clear();
     onboardingRaceList.clear();
     collectedRace.clear();
+    paidRace.clear();
 }
 
 void RaceRequests::Racelist_Get(Callback<> onComplete, Callback<> onError, bool retryOnTimeout) {
@@ -76,11 +77,12 @@ void RaceRequests::Racelist_Get(Callback<> onComplete, Callback<> onError, bool 
     backend.Send({.request = std::move(request),
                   .operation = "LogEventRequest_racelist_get",
                   .onSuccess =
-                      [=, this](auto& answer) {
+                      [=, this, paidBefore = paidRace](auto& answer) {
                           MVDebug::Log("LogEventRequest_racelist_get return", MVLogType::GS);
                           currentPlayerRaceList.clear();
                           for (const Json& item : answer.ScriptData()["data"].Items())
-                              if (auto race = ReadRace(item); race && race->gsID() != collectedRace)
+                              if (auto race = ReadRace(item);
+                                  race && (race->gsID() != collectedRace || collectedRace == paidBefore))
                                   currentPlayerRaceList.push_back(race);
                           onComplete();
                           MVRaceList::MatchLocalTimes();
@@ -160,6 +162,7 @@ void RaceRequests::Racelist_CollectReward(const std::string& raceID,
                                           Callback<const Ptr<GenericReward>&> OnCollectReward,
                                           Callback<> onError) {
     auto onSuccess = [=, this](const BackendAnswer& answer) {
+        paidRace = raceID;
         auto reward = Records::FromJson<GenericReward>(answer.ScriptData()["reward"]);
         ReadDivisionChange(answer.ScriptData()["score_differnce"]);
         OnCollectReward(reward);

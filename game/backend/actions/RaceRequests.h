@@ -72,5 +72,6 @@ private:
     void ReadDivisionChange(const Json& data);
     void StartCooldown(const std::string& carID);
 
-    std::string collectedRace; // the last one; a list that is on its way may still hold it
+    // The last one. A list that was asked for before it was paid may still hold it.
+    std::string collectedRace, paidRace;
 };
