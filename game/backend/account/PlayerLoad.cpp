@@ -42,6 +42,9 @@
 #include "game/visuals/stages/CaptureCarImages.h"
 #include "services/Services.h"
 #include "services/platform/Analytics.h"
+#include <algorithm>
+
+static constexpr int MostOfAGood = 100; // a higher number is a mistake that would fill the memory
 
 void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete, Callback<> onError) {
     MVDebug::Log("UpdatePlayerDetails called.", MVLogType::GS);
@@ -136,7 +139,8 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     ReadLogins(answer, *player);
     ReadBalances(answer, former.Get(), *player);
     for (auto& [code, amount] : answer["virtualGoods"].Members())
-        for (int i = 0; i < amount.Int(); ++i) player->virtualGoods.push_back(code);
+        for (int i = std::min(amount.Int().value_or(0), MostOfAGood); i > 0; --i)
+            player->virtualGoods.push_back(code);
     backend.onboarding->OnGetOnboarding(data["onboarding_2"]);
     ReadInventory(data["inventory"], bool(former));
     TellScreens(*player);

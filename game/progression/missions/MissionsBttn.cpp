@@ -17,6 +17,7 @@
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
 #include "game/visuals/ColorHandler.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(MissionsBttn);
 
@@ -61,11 +62,13 @@ void MissionsBttn::ShowOpen(const MVMission& playerMission, bool isDone) {
     if (isDaily) CountDownTheDay();
 }
 
+static constexpr int MostSlots = 20; // more would never fit
+
 // A slot for each car that is asked for.
 void MissionsBttn::ShowCriteria(const MVMission& playerMission) {
     DestroyAll(criteriaObjs);
     for (auto& criterion : playerMission.mission->Criteria)
-        for (int count = 0; count < criterion.Count; ++count) {
+        for (int count = 0; count < std::min(criterion.Count, MostSlots); ++count) {
             Object& slot = _criteriaPrefab->Instantiate(_criteriaParent.Get());
             slot.Get<MissionsBttnCriteria>()->SetToCriteria(criterion, count, *_showMissions,
                                                             playerMission.GetMissionState());

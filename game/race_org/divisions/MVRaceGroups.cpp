@@ -68,7 +68,8 @@ static std::vector<const BaseInventoryItem*> AccessoriesOfDivision(int index) {
 Object* MVRaceGroups::CreateRows() {
     Object* ownRow = nullptr;
     int ownIndex = TranslateRaceRank(RaceHelpers::MyRank());
-    for (int rank = 0; rank < RaceHelpers::Ladder().NumberOfDivisions; ++rank) {
+    constexpr int MostRows = 50; // a wrong number would fill the memory
+    for (int rank = 0; rank < std::min(RaceHelpers::Ladder().NumberOfDivisions, MostRows); ++rank) {
         int index = TranslateRaceRank(rank);
         const RaceGroup& group = RaceGroup::OfRank(rank);
         topImage->SetColor(group.raceGroupColor);
