@@ -3,6 +3,7 @@
 #include "engine/core/time/Clock.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Object.h"
+#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/collections/MVAccessoryManager.h"
 #include "game/data/collections/MVAchievementManager.h"

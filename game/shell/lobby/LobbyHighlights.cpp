@@ -18,6 +18,7 @@
 #include "game/shell/lobby/PlayerLevel.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/social/inbox/MVShowAnnouncements.h"
+#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonCustomColoring.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"

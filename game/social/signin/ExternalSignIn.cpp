@@ -1,5 +1,6 @@
 #include "game/social/signin/ExternalSignIn.h"
 #include "engine/core/WhileAlive.h"
+#include "engine/core/text/Culture.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/SignInRequests.h"

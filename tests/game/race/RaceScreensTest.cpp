@@ -1,3 +1,4 @@
+#include "engine/files/Records.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/ui/input/Input.h"
