@@ -91,7 +91,7 @@ void Child::CheckUp() {
     // Gifts, so that purchases, levels, divisions and news come its way.
     Switches::Run(dice.Of({"grant greens 300", "grant tools 500", "grant xp 400", "grant points 9",
                            "grant slots 1", "grant friends 1", "grant parts pebble 300",
-                           "grant parts sprocket 300", "grant item roof_crown01 1", "message sunday_drive",
+                           "grant parts sprocket 300", "grant item roof_crown01 1", "message sunday_drive 9",
                            "message barn_find", "message surfboard"}));
 }
 
