@@ -10,15 +10,24 @@ REGISTER_ASSET(Texture);
 
 Texture::Texture(Picture picture, Filter filter) : filter(filter), picture(std::move(picture)) {}
 
-std::shared_ptr<Asset> Texture::Load(const std::string& name) {
-    std::string file = name + (std::filesystem::exists(Assets::Path(name + ".png")) ? ".png" : ".jpg");
+static Picture PictureIn(const std::string& file) {
     auto picture = Picture::Decode(Assets::Read(file));
     if (!picture) throw Error(file + " is not a picture that can be shown");
-    return std::make_shared<Texture>(std::move(*picture));
+    return std::move(*picture);
 }
+
+std::shared_ptr<Asset> Texture::Load(const std::string& name) {
+    std::string file = name + (std::filesystem::exists(Assets::Path(name + ".png")) ? ".png" : ".jpg");
+    auto texture = std::make_shared<Texture>(PictureIn(file));
+    texture->file = file;
+    return texture;
+}
+
+Picture Texture::Read() const { return picture.IsEmpty() && !file.empty() ? PictureIn(file) : picture; }
 
 void Texture::Write(Picture newPicture) {
     picture = std::move(newPicture);
+    file.clear();
     isSent = false;
 }
 
@@ -56,7 +65,9 @@ uint32_t Texture::Prepare() const {
     if (!gpu.Make() && isSent) return gpu.Id();
     isSent = true;
     glBindTexture(GL_TEXTURE_2D, gpu.Id());
+    if (picture.IsEmpty() && !file.empty()) picture = PictureIn(file);
     Send();
+    if (!file.empty()) picture.pixels = {};
     if (filter == Filter::Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     return gpu.Id();
 }

@@ -15,7 +15,7 @@ public:
     virtual int Width() const { return picture.width; }
     virtual int Height() const { return picture.height; }
     // The pixels stay readable after they were drawn.
-    virtual Picture Read() const { return picture; }
+    virtual Picture Read() const;
     void Write(Picture newPicture);
     void Scale(int width, int height) { Write(Read().Scaled(width, height)); }
 
@@ -32,7 +32,8 @@ private:
     virtual Picture Rows(int first, int count) const;
     void Send() const;
 
-    Picture picture;
+    std::string file; // has the pixels while the graphics chip keeps them
+    mutable Picture picture;
     mutable GpuObject gpu{GpuObject::Kind::Texture};
     mutable bool isSent = false, repeatsNow = false;
 };
