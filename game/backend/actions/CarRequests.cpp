@@ -248,26 +248,29 @@ void CarRequests::RemoveCooldownOnCar(const Ptr<Car>& car, Callback<> onRemove, 
                   .onError = onRefused});
 }
 
+void CarRequests::OnUpgraded(const Ptr<Car>& car, const Stats& addStats, const Json& next) const {
+    const GSPlayer& player = *backend.myPlayer;
+    const CarData& data = *car->carData;
+    const std::string& key = data.unicar()->Uni_key;
+    int tools = data.upgrade_2->tools_cost, parts = data.upgrade_2->parts_cost;
+    Analysis::PlayerDebitCurrency(Analysis::TOOLS, tools, player.tools - tools, "upgrade_car");
+    Analysis::PlayerDebitParts(key, parts, player.GetPartsForCar(key) - parts, "upgrade");
+    MVResources::AddToolsToPlayer(-tools);
+    for (auto& record : RecordsOf(car)) {
+        record->LevelUp(addStats);
+        if (auto level = Records::FromJson<UpgradeLevel>(next["upgrade_2"]))
+            record->carData->upgrade_2 = level;
+        if (auto cooldown = next["cooldown"].Int64()) record->carData->cooldown = cooldown;
+    }
+    Analysis::CarUpgraded(key, data.upgrade_2->current_level);
+}
+
 void CarRequests::UpgradeCar(const Ptr<Car>& car, const Stats& addStats, Callback<> onComplete,
                              Callback<> onError) {
     std::string id = IdOf(car);
     if (id.empty()) return;
     auto onSuccess = [=, this](const BackendAnswer& answer) {
-        const GSPlayer& player = *backend.myPlayer;
-        const CarData& data = *car->carData;
-        const std::string& key = data.unicar()->Uni_key;
-        int tools = data.upgrade_2->tools_cost, parts = data.upgrade_2->parts_cost;
-        Analysis::PlayerDebitCurrency(Analysis::TOOLS, tools, player.tools - tools, "upgrade_car");
-        Analysis::PlayerDebitParts(key, parts, player.GetPartsForCar(key) - parts, "upgrade");
-        MVResources::AddToolsToPlayer(-tools);
-        const Json& next = answer.ScriptData()["data"];
-        for (auto& record : RecordsOf(car)) {
-            record->LevelUp(addStats);
-            if (auto level = Records::FromJson<UpgradeLevel>(next["upgrade_2"]))
-                record->carData->upgrade_2 = level;
-            if (auto cooldown = next["cooldown"].Int64()) record->carData->cooldown = cooldown;
-        }
-        Analysis::CarUpgraded(key, data.upgrade_2->current_level);
+        OnUpgraded(car, addStats, answer.ScriptData()["data"]);
         MVCarHandler::updateCarlist = true; // for its new rank
         backend.playerLoad->UpdatePlayerDetails(onComplete);
     };

@@ -42,6 +42,7 @@ public:
     void ScrapCar(const Ptr<Car>& car);
 
 private:
+    void OnUpgraded(const Ptr<Car>& car, const Stats& addStats, const Json& next) const;
     // Takes over how a car looks now. Empty when it is not among the player's.
     static std::string UpdateAccessoryOnCar(const Json& data);
 };
