@@ -147,6 +147,10 @@ static std::unique_ptr<btTriangleIndexVertexArray> TrianglesOf(std::vector<Vec3>
 TriangleShape::TriangleShape(std::vector<Vec3> newPoints, std::vector<int> newCorners)
     : ColliderShape(Vec3(0)), points(std::move(newPoints)), corners(std::move(newCorners)) {
     triangles = TrianglesOf(points, corners);
+    // The box that Bullet would find by itself, but slowly.
+    Vec3 low(INFINITY), high(-INFINITY);
+    for (const Vec3& point : points) low = glm::min(low, point), high = glm::max(high, point);
+    triangles->setPremadeAabb(ToBullet(low), ToBullet(high));
     auto shape = std::make_unique<btBvhTriangleMeshShape>(triangles.get(), true);
     shape->setMargin(Skin);
     seams = std::make_unique<btTriangleInfoMap>();

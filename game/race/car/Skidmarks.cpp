@@ -18,10 +18,6 @@ void Skidmarks::ResetSkitmark() {
     skidmarks.assign(MAX_MARKS, {});
     markIndex = 0;
     marksMesh = MakeAsset<Mesh>();
-    marksMesh->vertices.resize(4 * MAX_MARKS);
-    marksMesh->indices.reserve(6 * MAX_MARKS);
-    for (uint32_t first = 0; first < 4 * MAX_MARKS; first += 4)
-        for (uint32_t corner : {0, 2, 1, 2, 3, 1}) marksMesh->indices.push_back(first + corner);
     marksMesh->parts = {{0, 0}};
     marksMesh->bounds.extents = Vec3(Everywhere);
 
@@ -69,11 +65,22 @@ int Skidmarks::AddSkidMark(const Vec3& position, const Vec3& normal, Color32 col
     return std::exchange(markIndex, (markIndex + 1) % MAX_MARKS);
 }
 
+// Few races leave as many marks as there may be.
+void Skidmarks::AddRoom() {
+    constexpr uint32_t Marks = 256;
+    auto first = uint32_t(marksMesh->vertices.size()), end = first + 4 * Marks;
+    marksMesh->vertices.resize(end);
+    for (; first < end; first += 4)
+        for (uint32_t corner : {0, 2, 1, 2, 3, 1}) marksMesh->indices.push_back(first + corner);
+    marksMesh->Changed();
+}
+
 void Skidmarks::UpdateSkidmarksMesh(int index) {
     const MarkSection& section = skidmarks[size_t(index)];
     if (section.LastIndex < 0) return;
     const MarkSection& last = skidmarks[size_t(section.LastIndex)];
     size_t first = size_t(index) * 4;
+    while (first >= marksMesh->vertices.size()) AddRoom();
     Vertex* corners = &marksMesh->vertices[first];
     corners[0] = {.position = last.Posl, .normal = last.Normal, .uv = {0, 0}, .color = last.Colour};
     corners[1] = {.position = last.Posr, .normal = last.Normal, .uv = {1, 0}, .color = last.Colour};

@@ -27,6 +27,7 @@ private:
         int LastIndex = 0;
     };
 
+    void AddRoom();
     void UpdateSkidmarksMesh(int index);
 
     AssetPtr<Material> skidmarksMaterial;
