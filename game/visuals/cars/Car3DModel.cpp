@@ -204,43 +204,21 @@ void Car3DModel::RemoveAccessory(const std::string& key) {
     const BaseInventoryItem* item = FindItem(key);
     if (!item) return;
     if (auto* accessory = dynamic_cast<const AccessoryInventoryItem*>(item))
-        Unmount(accessory->transformPlacement);
+        mountedItems.Remove(accessory->transformPlacement);
     if (item->itemType == ItemType::STICKERS) RemoveDecal();
     if (item->itemType == ItemType::WHEELS) RestRims();
 }
 
 void Car3DModel::Mount(const AccessoryInventoryItem& item, bool overwrite) {
     if (!accessoryParent || (!overwrite && HasAccessoryOn(item.transformPlacement))) return;
-    Unmount(item.transformPlacement);
+    mountedItems.Remove(item.transformPlacement);
     Object* place = accessoryParent->Find(item.transformPlacement, true);
     if (!place) return;
     // Some cars want an item in a size of their own.
     if (Object* scaled = place->Find("scale_" + item.key)) place = scaled;
-    Object& made = item.inventoryPrefab.LoadNow()->Instantiate(place);
-    made.name = item.key;
-    made.transform.SetLocalScale(1);
-    made.transform.SetLocalPosition(item.offsetVector);
-    made.transform.SetLocalRotation(NoRotation);
-
-    Mounted& mounted = addedAccessories[item.transformPlacement];
-    mounted = {&made, made.Get<BaseCarAccessory>(), {}, made.Get<BaseAddLightsObj>()};
-    if (auto* movement = made.Get<IAccessoryMovement>())
-        mounted.movement.Assign(movement, dynamic_cast<Component&>(*movement).GetIdentity());
-    if (mounted.lights) mounted.lights->SetShouldCheckTrackVariant(_shouldCheckTrackVariant);
-    mounted.accessory->SetMaterials(carBodyMaterial, carDetailMaterial);
-    mounted.accessory->Instantiate();
-}
-
-void Car3DModel::Unmount(const std::string& mountName) {
-    Mounted* mounted = addedAccessories.Find(mountName);
-    if (mounted && mounted->object) mounted->object->Destroy();
-    addedAccessories.erase(mountName);
-}
-
-void Car3DModel::ResetAccessories() {
-    for (auto& [mount, mounted] : addedAccessories)
-        if (mounted.object) mounted.object->Destroy();
-    addedAccessories.clear();
+    BaseCarAccessory& accessory = mountedItems.Add(item, *place, _shouldCheckTrackVariant);
+    accessory.SetMaterials(carBodyMaterial, carDetailMaterial);
+    accessory.Instantiate();
 }
 
 void Car3DModel::RestRims() {
@@ -288,19 +266,6 @@ void Car3DModel::RemoveWheelSmoke() {
         if (particles) particles->emits = false;
 }
 
-void Car3DModel::SetCarRotation(float f) {
-    for (auto& [mount, mounted] : addedAccessories)
-        if (mounted.movement) mounted.movement->UpdateCarRotation(f);
-}
-
-void Car3DModel::SetCarVelocityAndAcceleration(const Vec3& velocity, const Vec3& acceleration) {
-    for (auto& [mount, mounted] : addedAccessories) {
-        if (!mounted.movement) continue;
-        mounted.movement->UpdateCarVelocity(velocity);
-        mounted.movement->UpdateCarAcceleration(acceleration);
-    }
-}
-
 void Car3DModel::ReplaceMaterials(Renderer& renderer, const std::vector<MaterialStringPair>& materialsToUse) {
     auto materials = renderer.SharedMaterials();
     for (auto& material : materials)
@@ -331,9 +296,7 @@ void Car3DModel::SetGhostColor(const AssetPtr<Material>& body, const AssetPtr<Ma
         material = carGlassMaterial;
     }
     GetCarBodyRenderer().SetMaterials(materials);
-    for (auto& [mount, mounted] : addedAccessories)
-        for (auto& renderer : mounted.accessory->Renderes())
-            ReplaceMaterials(*renderer, {{"accessories", accessory}});
+    for (Renderer* part : mountedItems.Renderers()) ReplaceMaterials(*part, {{"accessories", accessory}});
     for (Object* slot : GetAllWheels())
         if (slot->ChildCount() > 0)
             for (Renderer* part : slot->Child(0).GetAllInChildren<Renderer>(true))
@@ -370,8 +333,7 @@ void Car3DModel::SetShadowCastersEnabled(bool set) {
     GetCarBodyRenderer().castsShadows = set;
     for (Object* wheel : GetAllWheels()) // else four rings would be left
         for (Renderer* renderer : wheel->GetAllInChildren<Renderer>(true)) renderer->castsShadows = set;
-    for (auto& [mount, mounted] : addedAccessories)
-        for (auto& renderer : mounted.accessory->Renderes()) renderer->castsShadows = set;
+    for (Renderer* part : mountedItems.Renderers()) part->castsShadows = set;
 }
 
 void Car3DModel::SetToLayer(int layer) {
@@ -461,12 +423,10 @@ void Car3DModel::RemoveLights(bool immediate) {
 
 void Car3DModel::SetShouldCheckTrackVariant(bool set) {
     BaseAddLightsObj::SetShouldCheckTrackVariant(set);
-    for (auto& [mount, mounted] : addedAccessories)
-        if (mounted.lights) mounted.lights->SetShouldCheckTrackVariant(set);
+    mountedItems.SetShouldCheckTrackVariant(set);
 }
 
 void Car3DModel::SetLensFlairCameraTransform(Object& cameraTransform) {
     BaseAddLightsObj::SetLensFlairCameraTransform(cameraTransform);
-    for (auto& [mount, mounted] : addedAccessories)
-        if (mounted.lights) mounted.lights->SetLensFlairCameraTransform(cameraTransform);
+    mountedItems.SetLensFlairCameraTransform(cameraTransform);
 }

@@ -1,16 +1,14 @@
 #pragma once
-#include "engine/core/OrderedMap.h"
 #include "engine/render/Renderer.h"
+#include "game/visuals/cars/MountedItems.h"
 #include "game/visuals/cars/motion/CarPose.h"
 #include "game/visuals/decals/Decal.h"
 #include "game/visuals/lights/BaseAddLightsObj.h"
 
 class AccessoryInventoryItem;
-class BaseCarAccessory;
 class CarColor;
 class CarTag;
 class DecalProjector;
-class IAccessoryMovement;
 class ModularWheel;
 class Particles;
 class RealtimeCarLights;
@@ -52,12 +50,12 @@ public:
     // By its key. Unless it may overwrite, what is mounted or stuck there already stays.
     void AddAccessory(const std::string& key, bool includeBuckets = true, bool overwrite = true);
     void RemoveAccessory(const std::string& key);
-    void ResetAccessories();
+    void ResetAccessories() { mountedItems.RemoveAll(); }
     void RestRims();
     void ResetDecals();
     void SetDecal(const AssetPtr<Decal>& decal, const Color& color);
     void RemoveDecal();
-    bool HasAccessoryOn(const std::string& mount) const { return addedAccessories.contains(mount); }
+    bool HasAccessoryOn(const std::string& mount) const { return mountedItems.IsTaken(mount); }
     // By its name, switched on or not; none when there is none.
     Object* GetAccessoryPlacementTransform(const std::string& name) const;
 
@@ -84,8 +82,10 @@ public:
     void SetRotateWheelsBasedOnDistance(bool set) { _rotateWheels = set; }
     void SetListenForRotation(bool set) { _listenForRotation = set; }
     // What is mounted on the car sways with it.
-    void SetCarRotation(float f);
-    void SetCarVelocityAndAcceleration(const Vec3& velocity, const Vec3& acceleration);
+    void SetCarRotation(float f) { mountedItems.SetCarRotation(f); }
+    void SetCarVelocityAndAcceleration(const Vec3& velocity, const Vec3& acceleration) {
+        mountedItems.SetCarVelocityAndAcceleration(velocity, acceleration);
+    }
 
     // Other looks.
     void SetGhostColor(const AssetPtr<Material>& body, const AssetPtr<Material>& detail,
@@ -117,18 +117,10 @@ public:
     void OnDestroyed() override;
 
 private:
-    struct Mounted {
-        Ref<Object> object;
-        Ref<BaseCarAccessory> accessory;
-        Ref<IAccessoryMovement> movement; // most have none, and no lights
-        Ref<BaseAddLightsObj> lights;
-    };
-
     void InstantiateMaterials();
     void CreateDefaultWheel(Object& slot, bool rotated);
     void AssignFlippedMaterials(const Object& slot, ModularWheel& wheel);
     void Mount(const AccessoryInventoryItem& item, bool overwrite);
-    void Unmount(const std::string& mountName);
     void SetWheels(const WheelInventoryItem& item);
     void RotateWheels();
 
@@ -139,7 +131,7 @@ private:
     Ref<RealtimeCarLights> _realtimeLights;
 
     AssetPtr<Material> carBodyMaterial, carDetailMaterial, carGlassMaterial, wheelsRight, wheelsLeft;
-    OrderedMap<std::string, Mounted> addedAccessories; // by mount point
+    MountedItems mountedItems;
 
     bool _materialsInstantiated = false, _wheelsInstantiated = false;
     CarPose pose{*this};
