@@ -4,6 +4,7 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/gtc/type_precision.hpp>
+#include <span>
 
 namespace {
 
@@ -16,9 +17,8 @@ struct PlainVertex {
     Color32 color;
 };
 
-Mat3 TurnOf(const Mat4& place) {
-    return Mat3(place) / glm::length(Vec3(place[0]));
-} // one size along all axes
+// It has one size along all axes.
+Mat3 TurnOf(const Mat4& place) { return Mat3(place) / glm::length(Vec3(place[0])); }
 
 // Calls use(corners, begins) for the triangles that show: all of a face begin at its same corner.
 void VisitTriangles(const Mesh& mesh, size_t part, const Mat4& place, auto&& use) {
@@ -50,12 +50,10 @@ void MergedMesh::Add(const AssetPtr<Mesh>& mesh, size_t part, const Mat4& place,
     });
     if (count == 0) return;
     copies.push_back({mesh, part, place});
-    if (parts.empty()) {
-        BeginPart();
-        bounds = BoundsOf(min, max);
-    }
+    Bounds own = BoundsOf(min, max);
+    if (parts.empty()) BeginPart(), bounds = own;
+    bounds.Include(own);
     parts[0].count += count;
-    bounds.Include(BoundsOf(min, max));
 }
 
 void MergedMesh::Bind() const {
