@@ -276,7 +276,7 @@ void DizivUzerController::CheckTouch() {
 
 // Before the start a short touch is meant for the button under it, as the opponent's card.
 bool DizivUzerController::IsTouchedToDrive() {
-    bool isTouched = !Input::Touches().empty() && !MVMessage::IsShowingPlayer();
+    bool isTouched = !Input::Touches().empty() && !MVMessage::IsShowingPlayer() && !IsCovered();
     if (!isTouched || currentCarInputState != CarInputState::NONE) {
         stepsOnButton = 0;
         return isTouched;

@@ -127,6 +127,11 @@ TEST_F(RaceScreensTest, AToolboxFromBeforeTheRaceCanBeEmptiedWhileThatIsPaused) 
     Pass(1);
     Enter(ListedRace());
     ASSERT_TRUE(WaitUntil(IsAtStart));
+    Input::Press(0, Vec2(Screen::Size()) / 2.0f);
+    Pass(1);
+    Input::Release(0);
+    Frames(1);
+    EXPECT_FALSE(Race::instance->HasCountdownStarted()) << "the touch is the toolbox's";
     Race::instance->SetPause(true);
     auto tapOn = [&] {
         messages.Bttn_AdvanceToolbox();
