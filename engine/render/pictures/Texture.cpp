@@ -67,7 +67,7 @@ uint32_t Texture::Prepare() const {
     glBindTexture(GL_TEXTURE_2D, gpu.Id());
     if (picture.IsEmpty() && !file.empty()) picture = PictureIn(file);
     Send();
-    if (!file.empty()) picture.pixels = {};
+    if (!file.empty()) picture.pixels = std::vector<uint8_t>(); // just {} would keep the memory
     if (filter == Filter::Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     return gpu.Id();
 }

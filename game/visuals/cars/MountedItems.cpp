@@ -36,7 +36,7 @@ void MountedItems::RemoveAll() {
 std::vector<Renderer*> MountedItems::Renderers() const {
     std::vector<Renderer*> all;
     for (auto& [mount, item] : items)
-        for (auto& renderer : item.accessory->Renderes()) all.push_back(renderer.Get());
+        for (auto& renderer : item.accessory->Renderes()) all.push_back(&*renderer);
     return all;
 }
 
