@@ -209,6 +209,8 @@ void ToolboxVisualizer::DoubleToolbox() { summary->DoubleToolbox(); }
 
 void ToolboxVisualizer::ShowDoubleToolboxVisuals(const Ptr<Toolbox>& more) {
     summary->ShowDoubleToolboxVisuals(*more);
+    // Parts and items come with the load at the box's end, which was too early for these.
+    if (!isCovering) MVManagers::Backend().playerLoad->UpdatePlayerDetails();
 }
 
 void ToolboxVisualizer::HideToolbox(bool instant) {

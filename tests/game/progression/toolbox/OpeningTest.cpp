@@ -143,6 +143,20 @@ TEST_F(OpeningTest, BoxesInTheQueueOpenInTurnAndEachCanBeDoubled) {
     EXPECT_FALSE(MVMessage::IsShowingToolbox());
 }
 
+TEST_F(OpeningTest, ADoublingThatComesAfterTheBoxHasGoneCountsToo) {
+    Grant(3);
+    Pass(1);
+    TapToSummary(0.5);
+    Press(Summary("Double"));
+    services.backend.toThrottle = 3;
+    ASSERT_TRUE(WaitUntil([&] { return services.videos.IsPlaying(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !services.videos.IsPlaying(); }));
+    Close();
+    Pass(8);
+    const Json& account = services.backend.world.ReadPlayer(Player().player_id);
+    EXPECT_EQ(Player().parts_wallet.ToText(), account["parts_wallet"].ToText());
+}
+
 TEST_F(OpeningTest, TheBarOfADoublingEndsHoweverItsVideoGoes) {
     using enum VideoCase;
     for (auto [video, times] :
