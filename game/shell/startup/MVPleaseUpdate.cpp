@@ -92,5 +92,4 @@ Routine MVPleaseUpdate::WaitForService() {
     MVCarHandler::updateCarlist = true;
     MVManagers::shouldReconnect = true; // before the sign-up, which waits for the connection
     MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVSignUp);
-    MVSceneloader::instance->sceneLoaderBackBttn->SetActive(true); // as it was found; the load decides on it
 }
