@@ -8,10 +8,10 @@
 
 namespace {
 
-// A file for each, named as the mesh.
-void Bake(const std::filesystem::path& to) {
-    std::filesystem::path assets = Assets::Path("");
-    std::filesystem::remove_all(to / "models");
+// A file for each, named as the mesh. A game that runs meanwhile keeps the old ones until all are done.
+void Bake(const std::filesystem::path& folder) {
+    std::filesystem::path assets = Assets::Path(""), to = folder / "new";
+    std::filesystem::remove_all(to);
     for (auto& entry : std::filesystem::recursive_directory_iterator(assets / "models")) {
         auto file = std::filesystem::relative(entry.path(), assets);
         if (file.extension() != ".xml") continue;
@@ -23,6 +23,9 @@ void Bake(const std::filesystem::path& to) {
             if (!stream.flush()) throw Error(name + " cannot be written");
         }
     }
+    std::filesystem::remove_all(folder / "models");
+    std::filesystem::rename(to / "models", folder / "models");
+    std::filesystem::remove(to);
 }
 
 }
