@@ -1,4 +1,5 @@
 #include "game/social/signin/NicknameScreen.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/text/Utf8.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
@@ -41,7 +42,7 @@ void NicknameScreen::SetWaiting(bool set) {
 void NicknameScreen::ShowError(const std::string& text) {
     SetWaiting(false);
     rules->SetActive(false);
-    nicknameField->OnError(text);
+    nicknameField->OnError(text, WhileAlive(this, [this] { rules->SetActive(true); }));
 }
 
 void NicknameScreen::OnEndEdit() {
@@ -51,7 +52,6 @@ void NicknameScreen::OnEndEdit() {
 void NicknameScreen::OnDisplayNameChange(InputField& field) {
     NameRules::FilterField(field);
     nicknameField->HideError();
-    rules->SetActive(true);
     bool isLong = Utf8::Length(field.GetText()) >= NameRules::lettersMin;
     if (isLong != _nicknameBttnLarge) ShowConfirmButton(isLong);
 }

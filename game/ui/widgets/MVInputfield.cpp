@@ -29,13 +29,15 @@ void MVInputfield::OnInputFieldChange() {
     if (onInputChange) onInputChange(*_inputField);
 }
 
-void MVInputfield::OnError(const std::string& text) {
+void MVInputfield::OnError(const std::string& text, std::function<void()> onHide) {
     TooltipsHandler::ShowTooltip(text, *object)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(50)
         .SetFollowTargetPosition(true, false)
         .SetAutodisable(2)
+        .SetOnHideAction(std::move(onHide))
         .Start();
+    if (object->IsActiveInScene()) _inputField->Focus(); // to be mended at once
     shakeEnd = Clock::UnscaledTime() + ShakeTime;
     Tweens::Cancel(*this);
     Color red(1, 0, 0);

@@ -18,8 +18,8 @@ public:
     void SetOnInputChange(std::function<void(InputField&)> action) { onInputChange = std::move(action); }
     void OnInputFieldChange();
 
-    // Shakes, turns red for a moment, and tells why.
-    void OnError(const std::string& text);
+    // Shakes, turns red for a moment, and tells why; onHide is called when that has been read.
+    void OnError(const std::string& text, std::function<void()> onHide = {});
     void HideError();
 
     void OnCreated() override;
