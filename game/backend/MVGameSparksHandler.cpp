@@ -239,7 +239,8 @@ void MVGameSparksHandler::OnErrors(const std::shared_ptr<SentCall>& sent, const 
         sent->wasLost = true;
         return Repeat(sent);
     }
-    if (isLost && call.isMissed) playerLoad->OnAnswerLost();
+    // What is refused now may have been done at a try whose answer was lost.
+    if ((isLost || sent->wasLost) && call.isMissed) playerLoad->OnAnswerLost();
     if (!call.logsRepeats) LogErrors(call, answer);
     if (call.onError) call.onError(answer);
 }

@@ -165,6 +165,21 @@ TEST_F(ActionsTest, ShowUpLaterWhenOnlyTheAnswerIsLost) {
     TryAll([] { Switches::Run("lose 1 answers"); }, End::DoneUnheard, true);
 }
 
+TEST_F(ActionsTest, ShowUpLaterWhenTheRepeatOfALostOneIsRefused) {
+    Prepare();
+    size_t before = MVCarHandler::playerCarlist.size();
+    services.backend.onAnswer = [](auto& request, Json& answer) {
+        if (request.data["eventKey"] == Json("add_car_2") && !BackendAnswer(answer).IsLost())
+            answer = {{"error", {{"Nothing", true}}}};
+    };
+    Switches::Run("lose 1 answers");
+    std::ranges::find(actions, "scan a car", &Action::name)->start([] {}, [] {});
+    Wait(35);
+    Backend().playerLoad->CatchUp();
+    Wait(1);
+    EXPECT_EQ(MVCarHandler::playerCarlist.size(), before + 1);
+}
+
 TEST_F(ActionsTest, EndWellWhenTheRequestThatFollowsIsLost) {
     for (std::string name : {"upgrade a car", "end a race", "buy a bundle", "ask for a friend"}) {
         SCOPED_TRACE(name);
