@@ -173,7 +173,7 @@ TEST_F(ActionsTest, ShowUpLaterWhenTheRepeatOfALostOneIsRefused) {
             answer = {{"error", {{"Nothing", true}}}};
     };
     Switches::Run("lose 1 answers");
-    std::ranges::find(actions, "scan a car", &Action::name)->start([] {}, [] {});
+    std::ranges::find(actions, std::string("scan a car"), &Action::name)->start([] {}, [] {});
     Wait(35);
     Backend().playerLoad->CatchUp();
     Wait(1);
