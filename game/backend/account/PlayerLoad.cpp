@@ -44,8 +44,6 @@
 #include "services/platform/Analytics.h"
 #include <algorithm>
 
-static constexpr int MostOfAGood = 100; // a higher number is a mistake that would fill the memory
-
 void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete, Callback<> onError) {
     MVDebug::Log("UpdatePlayerDetails called.", MVLogType::GS);
     if (std::exchange(mayBeBehind, false)) MVCarHandler::updateCarlist = true;
@@ -138,6 +136,7 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
     KeepWhatIsShown(former.Get(), *player);
     ReadLogins(answer, *player);
     ReadBalances(answer, former.Get(), *player);
+    constexpr int MostOfAGood = 100; // a higher number is a mistake that would fill the memory
     for (auto& [code, amount] : answer["virtualGoods"].Members())
         for (int i = std::min(amount.Int().value_or(0), MostOfAGood); i > 0; --i)
             player->virtualGoods.push_back(code);
