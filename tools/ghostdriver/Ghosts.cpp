@@ -31,10 +31,16 @@ struct Plan {
 // A little longer than a step, so that a sample is due after every second one.
 static constexpr double FrameTime = 0.02001;
 
+// Who races against a trailer or a caravan shall see it lose things.
+static Thumb::Habit HabitIn(const Plan& plan) {
+    bool isTowing = plan.special == "trailer" || plan.special == "caravan";
+    return isTowing ? Habits::Stubborn() : Habits::Skilled();
+}
+
 static float Record(const Plan& plan, const Trial::Stats& car, std::string file) {
     Random::Seed(1);
     Trial trial(Trial::RaceOn(plan.track, plan.laps, plan.reversed, plan.special), car);
-    if (!trial.Drive(Habits::Skilled(), FrameTime)) throw Error(plan.track + ": the finish did not come");
+    if (!trial.Drive(HabitIn(plan), FrameTime)) throw Error(plan.track + ": the finish did not come");
     while (DizivUzerReplay::IsRecording()) Loop::Frame(FrameTime);
     std::string name = DizivUzerReplay::SaveReplay();
     if (file.empty()) file = "genericGhosts/" + name;

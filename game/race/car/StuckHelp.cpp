@@ -8,6 +8,8 @@
 #include <glm/geometric.hpp>
 
 static constexpr float UnstuckTime = 0.75f;
+static constexpr float FurthestOnRoad = 6;   // from its middle
+static constexpr float FastestCreeping = 12; // mph
 
 static float SquaredDistance(const Vec3& a, const Vec3& b) { return glm::dot(a - b, a - b); }
 
@@ -44,7 +46,8 @@ void StuckHelp::TurnFree() {
         return;
     }
     const Transform& place = car.GetTransform();
-    bool isStuck = car.AccelInput() > 0 && SquaredDistance(place.Position(), lastPosition) < 0.0005f;
+    bool isStanding = SquaredDistance(place.Position(), lastPosition) < 0.0005f;
+    bool isStuck = car.AccelInput() > 0 && (isStanding || IsCreepingBack());
     stuckTime = isStuck ? stuckTime + Clock::FrameTime() : 0;
     if (stuckTime > UnstuckTime && slopeTime == 0 &&
         SquaredDistance(place.Position(), car.projectTransform->transform.Position()) > 0.1f) {
@@ -56,10 +59,21 @@ void StuckHelp::TurnFree() {
     lastPosition = place.Position();
 }
 
+// Spun round in a bend, it would follow the wall the wrong way, braked by the ground.
+bool StuckHelp::IsCreepingBack() const {
+    const Transform& place = car.GetTransform();
+    float beside = glm::distance(place.Position(), car.projectTransform->transform.Position());
+    return beside > FurthestOnRoad && car.CurrentSpeed() < FastestCreeping &&
+           glm::dot(place.Forward(), AlongRoad() * Forward) < 0;
+}
+
+Quat StuckHelp::AlongRoad() const {
+    Quat road = car.projectTransform->transform.Rotation();
+    return car.dizivUzerController->reverseRun ? AngleAxis(180, Up) * road : road;
+}
+
 void StuckHelp::TurnAlongRoad() {
-    Quat ahead = car.projectTransform->transform.Rotation();
-    if (car.dizivUzerController->reverseRun) ahead = AngleAxis(180, Up) * ahead;
     car.GetTransform().SetRotation(
-        Slerp(stuckRotation, ahead, (UnstuckTime - unstuckRotation) / UnstuckTime));
+        Slerp(stuckRotation, AlongRoad(), (UnstuckTime - unstuckRotation) / UnstuckTime));
     unstuckRotation -= Clock::FrameTime();
 }

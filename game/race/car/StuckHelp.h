@@ -15,6 +15,8 @@ public:
 
 private:
     bool IsOnSlope(const RigidBody& body, float ahead) const;
+    bool IsCreepingBack() const;
+    Quat AlongRoad() const;
     void TurnAlongRoad();
 
     CarController& car;

@@ -9,8 +9,9 @@
 // They fail when a track has changed and tools/ghosts was not run.
 class BuiltInGhostsTest : public TrialTest {
 protected:
-    // The ghost's time, once it is seen to start where the car does and to keep to the road.
-    static float Check(const std::string& file) {
+    // The ghost's time, once it is seen to start where the car does and to keep to the road, or at least
+    // within the walls when it pulls something that it shall lose.
+    static float Check(const std::string& file, bool isTowing = false) {
         SCOPED_TRACE(file);
         auto ghost = LoadHelper::CastBytesToObject<Replay>(Assets::Read(file));
         EXPECT_EQ(ghost->playerID + " " + ghost->carID, "ghostPlayer ghostCar");
@@ -21,7 +22,8 @@ protected:
             Vec3 place = ghost->positionList[i].V3();
             astray = std::max(astray, glm::distance(place, road.PositionAt(road.Project(place))));
         }
-        EXPECT_LT(astray, 8.5f);
+        EXPECT_LT(astray, isTowing ? 13 : 8.5f);
+        EXPECT_EQ(ghost->specialEventTime.size() > 3, isTowing);
         return ghost->endTime;
     }
 };
@@ -43,7 +45,8 @@ TEST_F(BuiltInGhostsTest, EveryRaceOfTheBackendHasItsTrackAndItsGhost) {
             race->special = plan["special"].Text().value_or("");
             Trial trial(race, Starter);
             EXPECT_EQ(DizivUzerController::currentTrackKey, race->track_key);
-            EXPECT_NEAR(Check("genericGhosts/" + DizivUzerReplay::GenerateGhostName()) / float(race->laps),
-                        26.5f, 3);
+            bool isTowing = race->special == "trailer" || race->special == "caravan";
+            float time = Check("genericGhosts/" + DizivUzerReplay::GenerateGhostName(), isTowing);
+            EXPECT_NEAR(time / float(race->laps), 26.5f, 3);
         }
 }
