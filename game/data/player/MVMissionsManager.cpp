@@ -1,4 +1,5 @@
 #include "game/data/player/MVMissionsManager.h"
+#include "engine/core/text/Culture.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/shell/MVManagers.h"
@@ -64,10 +65,10 @@ std::string MVMission::GetGeneratedName() const {
     if (AnyOf(criteria, [](auto& one) { return !one.Brand.empty(); })) parts.push_back(text("brand"));
     if (AnyOf(criteria, [](auto& one) { return one.Color.has_value(); })) parts.push_back(text("color"));
     if (AnyOf(criteria, [](auto& one) { return one.Tag.has_value(); })) parts.push_back(text("type"));
-    std::string name;
-    for (size_t i = 0; i < parts.size(); ++i)
-        name += (i == 0 ? "" : i + 1 < parts.size() ? ", " : " & ") + parts[i];
-    return name;
+    if (parts.empty()) return "";
+    std::string name = parts[0];
+    for (size_t i = 1; i + 1 < parts.size(); ++i) name += ", " + parts[i];
+    return parts.size() == 1 ? name : FillText(text("x_and_y", "Missions"), name, parts.back());
 }
 
 GenericReward MVMission::AsGenericReward() const {

@@ -41,7 +41,7 @@ void ShopButton::SetXValue(const std::string& text) {
     });
 }
 
-void ShopButton::SetXValue(int multiplier) { SetXValue(FillText("{0}x Value", multiplier)); }
+void ShopButton::SetXValue(int multiplier) { SetXValue(FillText(Localized("x_value"), multiplier)); }
 
 void ShopButton::DisableXValue() {
     if (_xValueObj) _xValueObj->SetActive(false);

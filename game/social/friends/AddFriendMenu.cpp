@@ -19,6 +19,7 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/friends/MVSocial.h"
+#include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
@@ -124,8 +125,9 @@ void AddFriendMenu::Bttn_AddBurgerMenu() {
 void AddFriendMenu::Bttn_NativeSocial() {
     MVDebug::Log("Open native social", MVLogType::LOG);
     const std::string website = MVManagers::Settings()->general_settings.social_website;
-    Services::NativeHelpers().Share(Localized("share_title"),
-                                    FillText(Localized("share_text"), website, MVManagers::MyPlayer()->uuid));
+    Services::NativeHelpers().Share(
+        Localized("share_title"),
+        ExtensionMethods::Trim(FillText(Localized("share_text"), website, MVManagers::MyPlayer()->uuid)));
     // This platform shares through the clipboard, which shows nothing by itself.
     TooltipsHandler::ShowTooltip(Localized("social", "invitation_copied"), *shareBttn)
         .SetAnchor(ToolTipAnchor::BUTTOM)

@@ -69,7 +69,7 @@ void MVSocial::OnStarted() {
     instance = this;
     newSocial.clear();
     Bttn_GetFriendsList();
-    friendId_Text->SetText(FillText("{0}: {1}", Localized("friend_id"), MVManagers::MyPlayer()->uuid));
+    friendId_Text->SetText(FillText(Localized("friend_id_x"), MVManagers::MyPlayer()->uuid));
 }
 
 void MVSocial::Bttn_GetFriendsList() {

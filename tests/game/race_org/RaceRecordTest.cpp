@@ -88,7 +88,7 @@ TEST_F(RaceRecordTest, RequirementsAreReadableTexts) {
     std::string first = Hub().mvUnicarManager->GetUnicarByKey("pebble")->GetName();
     std::string second = Hub().mvUnicarManager->GetUnicarByKey("sprocket")->GetName();
     EXPECT_EQ(race.GetRequirementText(), " " + first + " </b>or<b> " + second);
-    EXPECT_EQ(race.GetMissingRequirementText(), "(not <b>" + first + " </b>or<b> " + second + "</b>)");
+    EXPECT_EQ(race.GetMissingRequirementText(), "any car but <b>" + first + " </b>or<b> " + second + "</b>");
     race.track_key = "city0";
     EXPECT_EQ(race.GetRaceName(), "Harbour Town");
     race.special = "Flash";

@@ -126,7 +126,7 @@ TEST_F(ProfileTest, TellsAllOfACarAndLessOfAType) {
     EXPECT_TRUE(IsSeen("NotOwned") && IsSeen("BuildLock") && !IsSeen("Information"));
 
     Show(Own("haulo", {}));
-    EXPECT_EQ(Words("Date"), "Joined your garage");
+    EXPECT_EQ(Words("Date"), "In the garage since");
     EXPECT_TRUE(IsSeen("NoSimilar") && IsSeen("ScrapArea") && !IsSeen("WasA") && !IsSeen("TypeArea"));
 }
 
