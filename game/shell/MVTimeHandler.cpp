@@ -30,10 +30,8 @@ std::string MVTimeHandler::FormatDateTime(int64_t epoc, bool addYear) {
 }
 
 std::string MVTimeHandler::FormatDateTime(DateTime dateTime, bool addYear) {
-    bool isDanish = LocalizationManager::currentLanguage == Language::DA;
-    Culture culture = isDanish ? Culture::Of("da") : Culture::Current();
-    std::string text = culture.MonthAndDay(dateTime);
-    return addYear ? text + (isDanish ? " " : ", ") + culture.Format(dateTime, "yyyy") : text;
+    Culture culture = Culture::Current();
+    return addYear ? culture.FullDate(dateTime) : culture.MonthAndDay(dateTime);
 }
 
 std::string MVTimeHandler::FormatTime(double time) {
@@ -72,10 +70,30 @@ std::string MVTimeHandler::FormatLastOnline(TimeSpan timeSpan) {
     return WithNumber("x_d", "2+ ");
 }
 
-std::string MVTimeHandler::Ordinal(int number) {
+static std::string EnglishOrdinal(int number) {
     static const char* const suffixes[] = {"th", "st", "nd", "rd", "th", "th", "th", "th", "th", "th"};
     bool isTeen = number / 10 % 10 == 1;
     return std::to_string(number) + "<sup>" + suffixes[isTeen ? 0 : std::abs(number) % 10] + "</sup>";
+}
+
+std::string MVTimeHandler::Ordinal(int number) {
+    std::string digits = std::to_string(number);
+    switch (LocalizationManager::currentLanguage) {
+    case Language::DA:
+    case Language::DE:
+        return digits + ".";
+    case Language::FR:
+        return digits + (number == 1 ? "<sup>er</sup>" : "<sup>e</sup>");
+    case Language::ES:
+        return digits + ".º";
+    case Language::IT:
+    case Language::PT:
+        return digits + "º";
+    case Language::RU:
+        return digits + "-е"; // as places are counted
+    default:
+        return EnglishOrdinal(number);
+    }
 }
 
 void MVTimeHandler::OnUpdate() {

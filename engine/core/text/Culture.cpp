@@ -10,7 +10,7 @@
 #include <unicode/unistr.h>
 
 struct Culture::Conventions {
-    const char *code, *decimal, *group, *shortDate, *monthAndDay, *longDate;
+    const char *code, *decimal, *group, *shortDate, *monthAndDay, *fullDate, *longDate;
     bool hasDayHalves; // AM and PM
 };
 
@@ -111,15 +111,17 @@ Shown::Shown(float number) : text(ShortestDecimal(number)), isNumber(std::isfini
 
 Culture Culture::Of(std::string_view locale) {
     static const Conventions all[] = {
-        {"", ".", ",", "MM/dd/yyyy", "MMMM dd", "dddd, dd MMMM yyyy", true},
-        {"en", ".", ",", "M/d/yyyy", "MMMM d", "dddd, MMMM d, yyyy", true},
-        {"da", ",", ".", "dd-MM-yyyy", "d. MMMM", "d. MMMM yyyy", false},
-        {"de", ",", ".", "dd.MM.yyyy", "d. MMMM", "dddd, d. MMMM yyyy", false},
-        {"ru", ",", NoBreakSpace, "dd.MM.yyyy", "d MMMM", "d MMMM yyyy", false},
-        {"fr", ",", NoBreakSpace, "dd/MM/yyyy", "d MMMM", "dddd d MMMM yyyy", false},
-        {"it", ",", ".", "dd/MM/yyyy", "d MMMM", "dddd d MMMM yyyy", false},
-        {"pt", ",", ".", "dd/MM/yyyy", "d 'de' MMMM", "dddd, d 'de' MMMM 'de' yyyy", false},
-        {"es", ",", ".", "dd/MM/yyyy", "d 'de' MMMM", "dddd, d 'de' MMMM 'de' yyyy", false},
+        {"", ".", ",", "MM/dd/yyyy", "MMMM dd", "MMMM dd, yyyy", "dddd, dd MMMM yyyy", true},
+        {"en", ".", ",", "M/d/yyyy", "MMMM d", "MMMM d, yyyy", "dddd, MMMM d, yyyy", true},
+        {"da", ",", ".", "dd-MM-yyyy", "d. MMMM", "d. MMMM yyyy", "d. MMMM yyyy", false},
+        {"de", ",", ".", "dd.MM.yyyy", "d. MMMM", "d. MMMM yyyy", "dddd, d. MMMM yyyy", false},
+        {"ru", ",", NoBreakSpace, "dd.MM.yyyy", "d MMMM", "d MMMM yyyy", "d MMMM yyyy", false},
+        {"fr", ",", NoBreakSpace, "dd/MM/yyyy", "d MMMM", "d MMMM yyyy", "dddd d MMMM yyyy", false},
+        {"it", ",", ".", "dd/MM/yyyy", "d MMMM", "d MMMM yyyy", "dddd d MMMM yyyy", false},
+        {"pt", ",", ".", "dd/MM/yyyy", "d 'de' MMMM", "d 'de' MMMM 'de' yyyy", "dddd, d 'de' MMMM 'de' yyyy",
+         false},
+        {"es", ",", ".", "dd/MM/yyyy", "d 'de' MMMM", "d 'de' MMMM 'de' yyyy", "dddd, d 'de' MMMM 'de' yyyy",
+         false},
     };
     std::string_view code = locale.substr(0, locale.find_first_of("_-.@"));
     auto place = std::ranges::find(all, code, &Conventions::code);
@@ -236,6 +238,7 @@ std::string Culture::ShortDate(const DateTime& time) const { return Format(time,
 std::string Culture::MonthAndDay(const DateTime& time) const {
     return Format(time, conventions->monthAndDay);
 }
+std::string Culture::FullDate(const DateTime& time) const { return Format(time, conventions->fullDate); }
 std::string Culture::LongDate(const DateTime& time) const { return Format(time, conventions->longDate); }
 
 std::string Culture::ToUpper(std::string_view text) const {

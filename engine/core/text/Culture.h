@@ -43,6 +43,8 @@ public:
     std::string Format(const DateTime& time, std::string_view pattern) const;
     std::string ShortDate(const DateTime& time) const;
     std::string MonthAndDay(const DateTime& time) const;
+    std::string FullDate(const DateTime& time) const;
+    // With the weekday, where the language writes it.
     std::string LongDate(const DateTime& time) const;
 
     // Tags stay as they are.

@@ -75,9 +75,8 @@ void CarInformation::SetHistory(const CarData& car) {
     _pos0->SetText(std::to_string(history.pos0));
     _pos1->SetText(std::to_string(history.pos1));
     _pos2->SetText(std::to_string(history.pos2));
-    bool isMetric = LocalizationManager::currentDistanceUnit == DistanceUnit::KM;
     float distance = LocalizationManager::ConvertUnit(history.km_driven, false);
-    _distanceDriven->SetText(FillText("{0:N1} {1}", distance, isMetric ? "km" : Localized("miles")));
+    _distanceDriven->SetText(FillText("{0:N1} {1}", distance, LocalizationManager::GetDistanceUnit()));
 }
 
 static void ExplainTrait(const std::string& text, const Text& label) {

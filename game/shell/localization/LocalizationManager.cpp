@@ -50,6 +50,7 @@ LocalizationManager::MapSystemLanguageToGameLanguage(const std::string& systemLa
 
 void LocalizationManager::LoadBackendLocalizationFromDisk() {
     std::string code = currentLanguageLc();
+    Culture::SetCurrent(Culture::Of(code)); // dates and numbers stand inside its sentences
     BackendLocalization = IOHelpers::ReadJsonObjectByPrefSetting<LanguageFile>(PrefStoredFile(code));
     int builtInVersion = GameVersionHelper::GetVersionHelper().LocalizationVersion(currentLanguage);
     bool isCurrent = BackendLocalization && BackendLocalization->Version >= builtInVersion;

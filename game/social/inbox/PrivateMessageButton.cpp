@@ -31,10 +31,9 @@ static std::string FormatMessageDate(int64_t epoch) {
     DateTime time = MVTimeHandler::ConvertEpoc(epoch);
     const Culture& culture = Culture::Current();
     // Without words for the halves of the day, twelve hours would not tell morning from evening.
-    bool countsTo24 =
-        LocalizationManager::currentLanguage == Language::DA || culture.Format(time, "tt").empty();
+    bool countsTo24 = culture.Format(time, "tt").empty();
     return MVTimeHandler::FormatDateTime(time) + "  " +
-           culture.Format(time, countsTo24 ? "HH:mm" : "hh:mm: tt");
+           culture.Format(time, countsTo24 ? "HH:mm" : "hh:mm tt");
 }
 
 std::string PrivateMessageButton::ChangeString(std::string text) {

@@ -35,16 +35,18 @@ TEST_F(MVTimeHandlerTest, TellsRoughlyWhenAPlayerWasOnline) {
         EXPECT_EQ(MVTimeHandler::FormatLastOnline(TimeSpan{seconds * TimeSpan::Second}), text) << seconds;
 }
 
-TEST_F(MVTimeHandlerTest, FormatsDatesInTheGamesLanguageOrTheDevices) {
+TEST_F(MVTimeHandlerTest, FormatsDatesInTheGamesLanguage) {
     DateTime day = DateTime::Of(2026, 6, 15);
-    Culture device = Culture::Current();
-    Culture::SetCurrent(Culture::Of("en"));
-    EXPECT_EQ(MVTimeHandler::FormatDateTime(day, true), "June 15, 2026");
-    LocalizationManager::currentLanguage = Language::DA;
-    EXPECT_EQ(MVTimeHandler::FormatDateTime(day, true), "15. juni 2026");
-    EXPECT_EQ(MVTimeHandler::FormatEpocTime(MVTimeHandler::ConvertToEpoc(day)), "6/15/2026");
-    Culture::SetCurrent(device);
-    LocalizationManager::currentLanguage = Language::EN;
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"en", "June 15, 2026", "6/15/2026"},
+        {"da", "15. juni 2026", "15-06-2026"},
+        {"es", "15 de junio de 2026", "15/06/2026"},
+        {"ru", "15 июня 2026", "15.06.2026"}};
+    for (auto& [language, date, shortDate] : cases) {
+        Culture::SetCurrent(Culture::Of(language));
+        EXPECT_EQ(MVTimeHandler::FormatDateTime(day, true), date);
+        EXPECT_EQ(MVTimeHandler::FormatEpocTime(MVTimeHandler::ConvertToEpoc(day)), shortDate);
+    }
 }
 
 TEST_F(MVTimeHandlerTest, WritesOrdinals) {
@@ -52,6 +54,11 @@ TEST_F(MVTimeHandlerTest, WritesOrdinals) {
                                                  {11, "th"}, {12, "th"}, {22, "nd"}, {113, "th"}};
     for (auto& [number, suffix] : cases)
         EXPECT_EQ(MVTimeHandler::Ordinal(number), std::to_string(number) + "<sup>" + suffix + "</sup>");
+    LocalizationManager::currentLanguage = Language::DE;
+    EXPECT_EQ(MVTimeHandler::Ordinal(2), "2.");
+    LocalizationManager::currentLanguage = Language::FR;
+    EXPECT_EQ(MVTimeHandler::Ordinal(1) + MVTimeHandler::Ordinal(21), "1<sup>er</sup>21<sup>e</sup>");
+    LocalizationManager::currentLanguage = Language::EN;
 }
 
 TEST_F(MVTimeHandlerTest, TicksOnceASecondOfGameTime) {
