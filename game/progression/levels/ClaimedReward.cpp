@@ -23,8 +23,10 @@ void ClaimedReward::Play(const DriverProgressionReward& reward, Object* origin, 
     };
     switch (reward.ThisRewardType()) {
     case RessourcesIcons::CARS:
-        fly(reward.slots);
-        ++MVManagers::MyPlayer()->driver_progression->garage_slots;
+        if (reward.slots > 0) { // a workshop brings none
+            fly(reward.slots);
+            ++MVManagers::MyPlayer()->driver_progression->garage_slots;
+        }
         return MVSoundManager::Play(&MVSoundManager::ss_ToolboxOpenAccessory);
     case RessourcesIcons::GREENS:
         fly(std::min(reward.greens, MostIcons));

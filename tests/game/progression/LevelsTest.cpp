@@ -80,6 +80,7 @@ TEST_F(LevelsTest, EveryKindIsClaimedOneByOneFromTheLowestOn) {
         std::string name = Pressable().substr(0, Pressable().find(' '));
         ASSERT_TRUE(name.starts_with((isLevel ? "LEVEL_" : "STEP_") + std::to_string(step) + "_")) << name;
         Press(name);
+        EXPECT_LE(Player().driver_progression->garage_slots, 1) << "a workshop is no garage space";
         Pass(1.5);
         toolboxes += MVMessage::IsShowingToolbox();
         MVMessage::instance->InstantHideToolbox();

@@ -167,7 +167,7 @@ ToolboxContentElement& ToolboxContent::AddTile(const Template& tile, ToolboxCont
 void ToolboxContent::Reveal(ToolboxContentList& strip, int count, int tileCount) {
     if (tileCount == 0) return;
     strip.AmountTMP().SetText(FillText("x{0}", count));
-    strip.Reveal(tileCount, NextDelay());
+    strip.Reveal(tileCount, NextDelay()).Unscaled();
 }
 
 float ToolboxContent::NextDelay() {

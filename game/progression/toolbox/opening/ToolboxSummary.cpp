@@ -14,8 +14,11 @@
 #include "game/shop/IronSourceInit.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/resources/RessourceFlights.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(ToolboxSummary);
+
+static constexpr float CountTime = 0.75f;
 
 void ToolboxSummary::CreateSummery(const Ptr<Toolbox>& shown, const std::vector<std::string>& carTypes) {
     toolbox = shown;
@@ -27,12 +30,19 @@ void ToolboxSummary::CreateSummery(const Ptr<Toolbox>& shown, const std::vector<
         _uiInstanceTools = &AddTile(*_toolboxContentTools, *summeryGrid_resources);
         _uiInstanceTools->SetToRessource(RessourcesIcons::TOOLS, toolbox->ToolsTotal());
     }
-    for (const std::string& key : carTypes)
-        AddTile(*_toolboxContentParts, *summeryGrid_other)
-            .SetToUnicarPart(key, toolbox->car_parts.at(key), true);
-    for (const std::string& key : toolbox->accessories)
-        if (auto* item = MVManagers::instance->mvPlayerinventory->GetAccessory(key))
-            AddTile(*_toolboxContentAccessories, *summeryGrid_other).SetAccessory(*item);
+    for (const std::string& key : carTypes) {
+        auto& tile = AddTile(*_toolboxContentParts, *summeryGrid_other);
+        tile.SetToUnicarPart(key, toolbox->car_parts.at(key), true);
+        partsTiles.emplace_back(key, &tile);
+    }
+    for (const std::string& key : toolbox->accessories) {
+        auto* item = MVManagers::instance->mvPlayerinventory->GetAccessory(key);
+        if (!item) continue;
+        auto& tile = AddTile(*_toolboxContentAccessories, *summeryGrid_other);
+        tile.SetAccessory(*item);
+        tile.SetAmount("1");
+        itemTiles.emplace_back(key, &tile);
+    }
     _summeryScrollRect->object->GetRect().SetBottomInset(toolbox->can2X ? 410 : 0);
 }
 
@@ -83,6 +93,8 @@ void ToolboxSummary::Clear() {
     Tweens::Cancel(*this);
     object->SetActive(false);
     DestroyAll(_uiInstances);
+    partsTiles.clear();
+    itemTiles.clear();
     for (auto& mask : {_canvasGroupMaskTop, _canvasGroupMaskButtom}) {
         Tweens::CancelAll(*mask->object);
         mask->SetAlpha(0);
@@ -119,20 +131,33 @@ void ToolboxSummary::AwaitDoubling() {
 }
 
 void ToolboxSummary::ShowDoubleToolboxVisuals(const Toolbox& more) {
-    constexpr float Flight = 0.75f;
-    MVResources::AddToolboxToPlayer(more, Flight);
+    MVResources::AddToolboxToPlayer(more, CountTime);
     if (!std::exchange(isDoubling, false)) return;
     Slider& slider = *_doubleToolboxSlider;
     slider.object->SetActive(true);
     FlyMore(RessourcesIcons::GREENS, _uiInstanceGreens.Get(), toolbox->greens, more.greens);
     FlyMore(RessourcesIcons::TOOLS, _uiInstanceTools.Get(), toolbox->ToolsTotal(), more.ToolsTotal());
+    CountMoreContent(more);
     Tweens::Cancel(slider);
     Tweens::Value(&slider, 1, 0, 1.5f, [&slider](float value) { slider.SetValue(value); })
         .Delay(0.5f)
         .With(Ease::QuadInOut)
         .Unscaled()
         .OnComplete([this] { HideDoubling(); });
-    MVSoundManager::Play(&MVSoundManager::ss_ToolboxOpenCount, Flight);
+    MVSoundManager::Play(&MVSoundManager::ss_ToolboxOpenCount, CountTime);
+}
+
+void ToolboxSummary::CountMoreContent(const Toolbox& more) {
+    for (auto& [key, tile] : partsTiles)
+        if (const int* parts = more.car_parts.Find(key)) {
+            int before = toolbox->car_parts.at(key);
+            tile->SetAmountOverTime(before, before + *parts, CountTime);
+        }
+    for (auto& [key, tile] : itemTiles)
+        if (std::ranges::count(more.accessories, key)) {
+            tile->SetAmount("2");
+            tile->PopAmounts();
+        }
 }
 
 void ToolboxSummary::FlyMore(RessourcesIcons type, ToolboxContentElement* tile, int before, int more) {
@@ -142,5 +167,5 @@ void ToolboxSummary::FlyMore(RessourcesIcons type, ToolboxContentElement* tile, 
                                                       .from = _doubleToolboxSlider->object,
                                                       .delayMin = 0.2f,
                                                       .delayMax = 0.6f});
-    if (tile) tile->SetAmountOverTime(before, before + more, 0.75f);
+    if (tile) tile->SetAmountOverTime(before, before + more, CountTime);
 }

@@ -28,6 +28,7 @@ private:
     ToolboxContentElement& AddTile(const Template& tile, Object& grid);
     void ShowButtons(float delay);
     void AwaitDoubling();
+    void CountMoreContent(const Toolbox& more);
     void FlyMore(RessourcesIcons type, ToolboxContentElement* tile, int before, int more);
 
     Ref<Object> summeryGrid_resources, summeryGrid_other, _toolboxBackBttn;
@@ -42,6 +43,7 @@ private:
     bool isDoubling = false; // its video was started
     std::vector<Ref<ToolboxContentElement>> _uiInstances;
     Ref<ToolboxContentElement> _uiInstanceGreens, _uiInstanceTools;
+    std::vector<std::pair<std::string, Ref<ToolboxContentElement>>> partsTiles, itemTiles; // by key
 
     SCENE_FIELDS(summeryGrid_resources, summeryGrid_other, _toolboxBackBttn, _summeryScrollRect,
                  _canvasGroupMaskTop, _canvasGroupMaskButtom, _doubleToolboxBttn, _doubleToolboxSlider,

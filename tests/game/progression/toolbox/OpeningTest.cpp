@@ -66,7 +66,7 @@ TEST_F(OpeningTest, CardsComeInOrderWithTheRarestLast) {
     }
     Tap(3);
     SavePicture("card_summary");
-    EXPECT_EQ(Texts(Summary("List")), "x7|x120|x1|x5|x2|");
+    EXPECT_EQ(Texts(Summary("List")), "x7|x120|x1|x5|x2|x1|x1|");
     Tap(1);
     EXPECT_EQ(View().Status(), Status::SUMMERY);
     Close();
@@ -136,6 +136,8 @@ TEST_F(OpeningTest, BoxesInTheQueueOpenInTurnAndEachCanBeDoubled) {
         EXPECT_EQ(Held().second - before.second, boxes[turn]->ToolsTotal());
         Pass(1);
         SavePicture("doubling");
+        for (auto& [type, parts] : boxes[turn]->car_parts)
+            EXPECT_NE(Texts(Summary("List")).find("x" + std::to_string(2 * parts) + "|"), std::string::npos);
         Close();
         EXPECT_EQ(Shown(), Held());
         EXPECT_EQ(closed, turn + 1);
