@@ -9,6 +9,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/BackendSettings.h"
 #include "game/data/player/MVPlayerInventory.h"
+#include "game/race_org/MVOnboarding.h"
 #include "game/race_org/divisions/FriendMarkers.h"
 #include "game/race_org/divisions/RaceGroup.h"
 #include "game/race_org/divisions/RaceGroupVisuals.h"
@@ -120,7 +121,12 @@ void MVRaceGroups::OnUpdate() {
 
 void MVRaceGroups::OnDestroyed() { TooltipsHandler::HideTooltips(); }
 
-void MVRaceGroups::Bttn_Back() { MVSceneloader::instance->LoadScene(SCENES::MVRaces); }
+// A newcomer has nowhere else to go from the list.
+void MVRaceGroups::Bttn_Back() {
+    bool isNewcomer = MVOnboarding::GetCurrentState() != MVOnboarding::OnboardingState::DONE;
+    isNewcomer ? MVSceneloader::instance->LoadSceneDisableBack(SCENES::MVRaces)
+               : MVSceneloader::instance->LoadScene(SCENES::MVRaces);
+}
 
 void MVRaceGroups::Bttn_CurrentPoints() {
     RaceGroupVisuals::Explain(*_progressionText, Localized("racegroup_points"), ToolTipAnchor::TOP, 30);

@@ -57,7 +57,7 @@ Routine ShowRaceTimes::SetGlobal(bool waitFrames) {
         if (waitFrames) co_await NextFrame{};
     }
     _parentContent->GetRect().SetAnchoredPosition({0, 0});
-    _estimatedChange->SetActive(thisRace->MyRank() != -1);
+    _estimatedChange->SetActive(thisRace->MyRank() != -1 && !thisRace->isOnboarding);
     _estimatedRating->SetArrows(thisRace->EstimatedRankChanges());
     _instantiated = true;
     loadingObj->SetActive(false);
@@ -119,7 +119,7 @@ void ShowRaceTimes::MoveToPlayerPosition(float wait) {
 void ShowRaceTimes::SetLocal() {
     for (Object* row : std::vector(localTimes_content->Children())) row->Destroy();
     localHeadline->SetActive(false);
-    if (!MVRaceList::localTimes) return;
+    if (!MVRaceList::localTimes || thisRace->isOnboarding) return; // only its best time is kept
     auto& races = MVRaceList::localTimes->localTimes;
     auto race = std::ranges::find(races, thisRace->gsID(), &LocalTimes::LocalTime::raceID);
     if (race == races.end()) return;

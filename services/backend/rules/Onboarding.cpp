@@ -1,9 +1,11 @@
 #include "services/backend/rules/Onboarding.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Rewards.h"
+#include "services/backend/rules/racing/Races.h"
 #include <algorithm>
 
 static const Json::List States{"STARTUP", "CHOOSEACAR", "FIRSTRACE", "SECONDRACE", "DONE"};
+static const char* const ScriptedTracks[] = {"onboard0", "city0"};
 
 Json Onboarding::MakeCar(Call& call, int64_t index) {
     const Json& offer = call.Game().account["onboardingCars"][size_t(index)];
@@ -43,14 +45,21 @@ Json Onboarding::SetCar(Call& call) {
     return {};
 }
 
+static void NoteScriptedRace(const Call& call, Json& car, const char* track) {
+    Json& history = car["history"];
+    Add(history, "races_driven", 1);
+    history["km_driven"] = Real(history, "km_driven") + Races::Kilometres(call.Game(), track, 1);
+}
+
 // The scripted races bring their parts with the step that follows them. Unlike a run, a step can be told
 // again after a lost connection without counting twice.
 static void PayScriptedRaces(Call& call, const Json& state) {
-    const Json* car = ChosenCar(call.player);
+    Json* car = FindBy(call.player["cars"], "onboarding", true);
     int64_t driven = state == States.back() ? 2 : state == Json("SECONDRACE") ? 1 : 0;
-    int64_t unpaid = driven - Whole(call.player, "scriptedRacesPaid");
-    if (!car || unpaid <= 0) return;
-    Rewards::AddParts(call, TextOf(*car, "UniqueCarKey"), unpaid);
+    int64_t paid = Whole(call.player, "scriptedRacesPaid");
+    if (!car || driven <= paid) return;
+    Rewards::AddParts(call, TextOf(*car, "UniqueCarKey"), driven - paid);
+    for (int64_t race = paid; race < driven; ++race) NoteScriptedRace(call, *car, ScriptedTracks[race]);
     call.player["scriptedRacesPaid"] = driven;
 }
 
@@ -84,7 +93,10 @@ Json Onboarding::SetIdentifier(Call& call) {
 
 Json Onboarding::ParticipateInRace(Call& call) {
     Json& car = Cars::Find(call, call.Text("car_id"));
-    if (IsOver(call.player)) Rewards::AddParts(call, TextOf(car, "UniqueCarKey"), 1);
+    if (IsOver(call.player)) {
+        Rewards::AddParts(call, TextOf(car, "UniqueCarKey"), 1);
+        NoteScriptedRace(call, car, ScriptedTracks[1]);
+    }
     if (call.Whole("add_cooldown")) Cars::StartCooldown(call, car);
     return {{"data", car}};
 }
