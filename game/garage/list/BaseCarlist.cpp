@@ -47,6 +47,12 @@ void BaseCarlist::CreateList(OnCar onPress, OnCar onLevelPress) {
     createListRoutine = GlobalDelayedActionHandler::Instance->Start(CreateListIE(this));
 }
 
+// A new list starts at its head.
+void BaseCarlist::BeforeCreateList() {
+    scrollRect->StopMovement();
+    scrollRect->Content()->GetRect().SetAnchoredY(0);
+}
+
 Routine BaseCarlist::CreateListIE(Ref<BaseCarlist> list) {
     co_await NextFrame();
     if (!list) co_return;

@@ -46,7 +46,7 @@ public:
     void RemoveAtIndex(int index) override;
 
 protected:
-    virtual void BeforeCreateList() {}
+    virtual void BeforeCreateList();
     virtual void AfterCreateList() {}
     virtual void AfterAttachingRows() {}
 

@@ -107,6 +107,7 @@ void MVRaceList::RequestList() {
 
 void MVRaceList::OnUpdateRaceList() {
     isRequestOut = false;
+    lastAnswer = MVManagers::Backend().GetCurrentTime();
     StartWatch();
     SetUpCanvas();
 }
@@ -127,15 +128,22 @@ void MVRaceList::OnUpdate() {
     if (!shouldCheckForUpdate || Clock::Time() <= lastUpdate + 1) return;
     lastUpdate = Clock::Time();
     MVGameSparksHandler& backend = MVManagers::Backend();
-    for (auto& race : backend.races->PlayerRaceList()) {
-        // The backend's list closes a scripted race as soon as it is asked, so its card is what tells.
-        bool hasEnded = race->isOnboarding
-                            ? race->is_closed && cards->ShowsAsOpen(race->gsID())
-                            : !race->is_closed && race->DT_raceEndTime < backend.GetCurrentTime();
-        if (hasEnded) return CheckForUpdates();
-    }
+    if (std::ranges::any_of(backend.races->PlayerRaceList(),
+                            [&](auto& race) { return HasNewlyEnded(*race); }))
+        return CheckForUpdates();
     // The banner has counted down: its race is in the list already, and only hidden.
     if (auto& start = cards->Specials().nextStart; start && *start < backend.GetCurrentTime()) SetUpCanvas();
+}
+
+bool MVRaceList::HasNewlyEnded(const MVRace& race) const {
+    // The backend's list closes a scripted race as soon as it is asked, so its card is what tells.
+    if (race.isOnboarding) return race.is_closed && cards->ShowsAsOpen(race.gsID());
+    // For minutes after its end a race stays open for those who are still driving.
+    constexpr double RestWhileClosing = 30;
+    DateTime now = MVManagers::Backend().GetCurrentTime();
+    bool isClosing = lastAnswer && race.DT_raceEndTime < *lastAnswer;
+    return !race.is_closed && race.DT_raceEndTime < now &&
+           (!isClosing || (now - *lastAnswer).TotalSeconds() > RestWhileClosing);
 }
 
 void MVRaceList::OnReconnect() {

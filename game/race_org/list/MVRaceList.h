@@ -71,6 +71,7 @@ private:
     void StartWatch();
     void OnPauseReturn();
     void OnReconnect();
+    bool HasNewlyEnded(const MVRace& race) const;
     Routine WaitForMessageIE();
     void RequestWhenConnected(float leastWait);
     Routine WaitForConnectionIE(float leastWait);
@@ -96,6 +97,7 @@ private:
     RoutineHandle connectionWait, messageWait, hints, opening;
     bool isRequestOut = false, shouldCheckForUpdate = false, _isShowingRace = false;
     double lastUpdate = 0;
+    std::optional<DateTime> lastAnswer;
     std::optional<double> lastPauseReturn; // real time
     int _racesCollectedInARow = 0;
 

@@ -83,7 +83,7 @@ void RaceStage::PlaceCar(Car3DModel& model, size_t spot, const CarSpecialRace* s
 
     Object* roof = model.GetAccessoryPlacementTransform("roof_pos");
     auto* mounted = roof ? roof->GetInChildren<BaseCarAccessory>() : nullptr;
-    shownCars[spot] = {roof ? roof : model.object,
+    shownCars[spot] = {&model, roof ? roof : model.object,
                        mounted ? scale * std::clamp(mounted->Height() - 0.15f, 0.0f, 0.5f) : 0};
     // What special races add is made for the cars of a race, which have twice their size.
     if (AssetPtr<Template> look = special ? special->specialRaceBase.LoadNow() : nullptr)
@@ -109,6 +109,13 @@ void RaceStage::ShowTag(const MVRace& race, size_t spot) {
 void RaceStage::OnLateUpdate() {
     for (size_t spot = 0; spot < shownCars.size(); ++spot)
         if (shownCars[spot].roof) FollowCar(spot);
+}
+
+// Cars are framed by the window's shape.
+void RaceStage::OnResized() {
+    for (size_t spot = 0; spot < shownCars.size(); ++spot)
+        if (auto& model = shownCars[spot].model)
+            raceBackground3D->carZooms.at(spot)->ZoomToACar(model.Get(), false);
 }
 
 void RaceStage::FollowCar(size_t spot) {

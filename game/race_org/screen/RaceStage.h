@@ -20,10 +20,12 @@ public:
     void SetRotation(float value);
 
     void OnLateUpdate() override;
+    void OnResized() override;
     void OnDestroyed() override;
 
 private:
     struct ShownCar {
+        Ref<Car3DModel> model;
         Ref<Object> roof;
         float extraHeight = 0; // of what is mounted there
     };

@@ -141,7 +141,7 @@ void RequiredCarOffer::OnBuyRequiredCar(const Deal& deal) {
     ++player.slots;
     MVResources::instance->flights->Spawn3DRessource(
         {.type = RessourcesIcons::CARS,
-         .from = MVMessage::instance->GetToolboxContent().GetSpawnedObject(1),
+         .from = MVMessage::instance->GetToolboxContent().GetSpawnedObject(0),
          .delayMin = 0.8f,
          .delayMax = 1.2f});
 }
