@@ -68,6 +68,7 @@ void MVSettings::SetUpCanvas() {
     alreadyChangedObj->SetActive(player.has_changed_display_name);
     UpdateLanguageBttn();
     ShowDistanceUnit();
+    ShowLinks();
     logins->Show();
     auto showDate = [](Text& label, int64_t epoch) {
         label.SetText(epoch == -1 ? Localized("not_accepted_yet")
@@ -172,6 +173,17 @@ void MVSettings::OnRecoveryCodeSucess() {
             .AddOk()
             .EnqeueMVMessageInstance();
     });
+}
+
+// A button without an address would do nothing.
+void MVSettings::ShowLinks() {
+    const Configuration& usual = Configuration::Get();
+    bool hasFeedback =
+        !MVManagers::Settings()->general_settings.feedback_link.empty() || !usual.bugReport.form.empty();
+    _feedbackObj->SetActive(hasFeedback);
+    _websiteObj->SetActive(!usual.webPage.empty());
+    _socialObj->SetActive(!usual.socialPage.empty());
+    _websiteObj->Parent()->SetActive(!usual.webPage.empty() || !usual.socialPage.empty());
 }
 
 void MVSettings::OpenFeedback_bttn() {

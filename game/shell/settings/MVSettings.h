@@ -59,6 +59,7 @@ public:
 private:
     void UpdateLanguageBttn();
     void ShowDistanceUnit();
+    void ShowLinks();
     static void OnRecoveryCodeSucess();
     void ShowTerms(bool pp, bool tos);
 
@@ -66,6 +67,7 @@ private:
 
     Ref<Text> versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID, _notifications;
     Ref<Object> changeNicknameObj, alreadyChangedObj, _pushObj, _debugObj;
+    Ref<Object> _feedbackObj, _websiteObj, _socialObj;
     Ref<Object> _trackingObj, _appleObj; // of other platforms
     Ref<MVToggle> _toggleSound, _toggleMusic, _toggleSpeedometer, _toggleShadows, _toggleDebug;
     Ref<LinkedLogins> logins;
@@ -78,7 +80,8 @@ private:
     SCENE_FIELDS(versionText, currentNicknameText, _tos_Accepted, _pp_Accepted, _friendID, _notifications,
                  changeNicknameObj, alreadyChangedObj, _pushObj, _trackingObj, _appleObj, _toggleSound,
                  _toggleMusic, _toggleSpeedometer, _toggleShadows, logins, support, _languagePopup,
-                 _languageBttn, _notificationPopup, distance_texts, _debugObj, _toggleDebug)
+                 _languageBttn, _notificationPopup, distance_texts, _debugObj, _toggleDebug, _feedbackObj,
+                 _websiteObj, _socialObj)
     SCENE_OPERATIONS(Toggle_Sound, Toggle_Music, Toggle_ShowSpeedometer, Toggle_DisableShadows,
                      Bttn_SetDistanceMeasure, Bttn_LanguagePopup, Bttn_NotificationPopup, Bttn_Tracking,
                      Bttn_TrackingAbout, Bttn_ChangeDisplayname, SignOut_bttn, Bttn_DeleteUser, Bttn_Support,

@@ -35,9 +35,11 @@ static void CountIn(int greens, int tools, MVResources::Action onDone = {}) {
     MVShop::UpdateRedTextStatic();
 }
 
-Object& ShopDeliveries::SourceOf(const std::string& key) const {
+// None, which is the middle of the screen, once the shop has slid away.
+Object* ShopDeliveries::SourceOf(const std::string& key) const {
+    if (!MVShop::instance->IsOpen()) return nullptr;
     ShopButton* card = catalogue->FindCard(key);
-    return card ? *card->object : catalogue->ContentPanel();
+    return card ? card->object : &catalogue->ContentPanel();
 }
 
 void ShopDeliveries::Fly(const std::string& key, RessourcesIcons type, int amount, float spread,
@@ -45,7 +47,7 @@ void ShopDeliveries::Fly(const std::string& key, RessourcesIcons type, int amoun
     if (amount <= 0) return;
     MVResources::instance->flights->Spawn3DRessource({.type = type,
                                                       .amount = amount,
-                                                      .from = &SourceOf(key),
+                                                      .from = SourceOf(key),
                                                       .yOffset = 100,
                                                       .extra = item,
                                                       .delayMin = 0.8f,
@@ -84,7 +86,7 @@ Routine ShopDeliveries::DeliverItemIE(std::string key) {
         Tweens::Scale(*card->object, 0, 0.25f).With(Ease::Spring);
     }
     MVResources::instance->flights->Spawn3DRessource({.type = RessourcesIcons::ITEM,
-                                                      .from = &SourceOf(key),
+                                                      .from = SourceOf(key),
                                                       .extra = key,
                                                       .delayMin = 1,
                                                       .delayMax = 1,

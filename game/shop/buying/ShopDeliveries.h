@@ -21,7 +21,7 @@ public:
 
 private:
     // Where flights start: the offer's card, or the list when it has none.
-    Object& SourceOf(const std::string& key) const;
+    Object* SourceOf(const std::string& key) const;
     void Fly(const std::string& key, RessourcesIcons type, int amount, float spread = 1,
              const std::string& item = "") const;
     Routine DeliverItemIE(std::string key);
