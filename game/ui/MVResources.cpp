@@ -59,7 +59,8 @@ void MVResources::AddToolsToPlayer(int amount, std::optional<float> wait, Action
 void MVResources::AddToolboxToPlayer(const Toolbox& toolbox, std::optional<float> wait, Action onDone) {
     MVManagers::MyPlayer()->AddToolbox(toolbox);
     if (!instance) return;
-    if (wait) instance->greens.wait = instance->tools.wait = *wait;
+    if (wait && toolbox.greens != 0) instance->greens.wait = *wait;
+    if (wait && toolbox.ToolsTotal() != 0) instance->tools.wait = *wait;
     instance->AddActionToCountUp(std::move(onDone));
 }
 

@@ -92,8 +92,10 @@ void WorkshopQuestions::AskToTakeOff(const Car& car, const BaseInventoryItem& it
 }
 
 void WorkshopQuestions::AskForPlate(std::function<void(const std::string&)> onOk, Action onNo) {
-    auto takeText = [onOk] {
-        onOk(ExtensionMethods::Trim(MVMessage::instance->inputField->GetInputField().GetText()));
+    // An empty plate would use one up.
+    auto takeText = [onOk, onNo] {
+        auto text = ExtensionMethods::Trim(MVMessage::instance->inputField->GetInputField().GetText());
+        text.empty() ? onNo() : onOk(text);
     };
     MVMessage::ShowQuestion(Localized("plate_custom"), "")
         .AddButton(Localized("ok"), takeText, ButtonStyle::NORMAL)

@@ -82,7 +82,7 @@ void MVShowAnnouncements::SetAnnouncementsScreen(bool open, AnnouncementScreens 
 
 void MVShowAnnouncements::Open(AnnouncementScreens page) {
     object->SetActive(true);
-    sawMessages = false;
+    sawMessages = sawNews = false;
     startScreen = int(page);
     if (startScreen == Messages) spawnWait = 0.02;
     ChangeScreenInstant(startScreen);
@@ -116,8 +116,8 @@ void MVShowAnnouncements::OnClaimReward() { TooltipsHandler::HideTooltips(); }
 // --- Pages
 
 void MVShowAnnouncements::SetHighlight(int announcements, int messages) {
-    // Nobody needs to be led to the page that is open.
-    SetBadge(News, isOpen && currentScreen == News ? 0 : announcements);
+    // Nobody needs to be led to the page that is open, or to news that were read.
+    SetBadge(News, isOpen && sawNews ? 0 : announcements);
     SetBadge(Messages, isOpen && currentScreen == Messages ? 0 : messages);
 }
 
@@ -163,6 +163,7 @@ void MVShowAnnouncements::SetCurrentScreenX(int page) {
     currentScreenX = MVscreenresolutionHelper::LocalScreenWidth() * float(screenPositions.at(size_t(page)));
     Tweens::Cancel(*moveScreenObj);
     sawMessages |= page == Messages;
+    sawNews |= page == News;
     isSpawning = true;
 
     Object& badge = *notificationObjs.at(size_t(page));

@@ -60,7 +60,7 @@ private:
     std::vector<Ref<AnnouncementButton>> announcementsObjects;
     std::vector<Ref<PrivateMessageButton>> messagessObjects;
     int currentScreen = News, startScreen = News;
-    bool isOpen = false, sawMessages = false, isSpawning = false;
+    bool isOpen = false, sawMessages = false, sawNews = false, isSpawning = false;
     double lastSpawnTime = 0, spawnWait = 0.1;
 
     SCENE_FIELDS(announcementsObj, announcementsParent, messagesParent, noMessagesObj, loadMoreObj,

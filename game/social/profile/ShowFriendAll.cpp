@@ -101,6 +101,7 @@ void ShowFriendAll::SetFriendsSince(const FriendPlayer& player, bool isFriend) {
 }
 
 void ShowFriendAll::SetStatus(FriendStatus status) {
+    _frendsSince_TMP->object->SetActive(status == FriendStatus::FRIEND);
     for (auto& group : showFriendStatus) group.bttnsObj->SetActive(group.status == status);
 }
 
