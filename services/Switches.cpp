@@ -49,9 +49,35 @@ template <class E> E Named(const std::string& word) {
     throw Error("one of these is missing:" + names);
 }
 
-std::string Lose(StandIns& standIns, const Words& words) {
-    (Word(words, 1) == "answers" ? standIns.backend.toLoseAnswer : standIns.backend.toLose) =
-        Number(words, 0);
+// Those of all requests, or of the one that the last words name. They are taken off then.
+Disturbances& TakeDisturbed(StandIns& standIns, Words& words) {
+    if (words.size() < 2 || words[words.size() - 2] != "for") return standIns.backend;
+    std::string name = words.back();
+    words.resize(words.size() - 2);
+    return standIns.backend.disturbed[name];
+}
+
+std::string Throttle(StandIns& standIns, Words words) {
+    TakeDisturbed(standIns, words).toThrottle = Number(words, 0);
+    return "";
+}
+
+std::string Lose(StandIns& standIns, Words words) {
+    Disturbances& disturbed = TakeDisturbed(standIns, words);
+    (Word(words, 1) == "answers" ? disturbed.toLoseAnswer : disturbed.toLose) = Number(words, 0);
+    return "";
+}
+
+std::string Refuse(StandIns& standIns, Words words) {
+    Disturbances& disturbed = TakeDisturbed(standIns, words);
+    Json errors = Json::MakeObject();
+    if (!words.empty()) errors[words[0]] = words.size() > 1 ? Json(words[1]) : Json(true);
+    disturbed.refusals.push_back(errors);
+    return "";
+}
+
+std::string Delay(StandIns& standIns, Words words) {
+    TakeDisturbed(standIns, words).delay = Number(words, 0);
     return "";
 }
 
@@ -208,18 +234,12 @@ std::string SetCamera(StandIns& standIns, const Words& words) {
 }
 
 const std::vector<Switch> switches{
-    {"throttle", "N", "refuses the next N requests as too many",
-     [](StandIns& standIns, const Words& words) {
-         return standIns.backend.toThrottle = Number(words, 0), "";
-     }},
-    {"lose", "N [answers]", "lets the next N requests time out, or only their answers after the work is done",
-     Lose},
-    {"refuse", "KEY [VALUE]", "answers the next request with this error",
-     [](StandIns& standIns, const Words& words) {
-         Json value = words.size() > 1 ? Json(words[1]) : Json(true);
-         standIns.backend.refusals.push_back({{Word(words, 0), value}});
-         return "";
-     }},
+    {"throttle", "N [for REQUEST]", "refuses the next N requests as too many", Throttle},
+    {"lose", "N [answers] [for REQUEST]",
+     "lets the next N requests time out, or only their answers after the work is done", Lose},
+    {"refuse", "[KEY [VALUE]] [for REQUEST]", "answers the next request with this error, or without a reason",
+     Refuse},
+    {"delay", "MILLISECONDS [for REQUEST]", "lets all answers come so much later", Delay},
     {"offline", "", "cuts the network to all services",
      [](StandIns& standIns, const Words&) { return standIns.SetOffline(true), ""; }},
     {"online", "", "gives the network back",

@@ -87,20 +87,27 @@ void BackendStandIn::Answer(const std::shared_ptr<Pending>& pending) {
     // An answer that is lost, or that waits for the disk, ends in a time-out.
     MainQueue::After(pending->request.responseLimit, [this, pending] { Deliver(*pending, Timeout); }, this);
     if (!isAvailable) return Deliver(*pending, Timeout);
-    if (TakeOne(toThrottle)) return Deliver(*pending, Errors({{"message", "Throttled"}}));
-    if (TakeOne(toLose)) return;
-    if (!refusals.empty()) {
-        Json refusal = std::move(refusals.front());
-        refusals.pop_front();
-        return Deliver(*pending, Errors(std::move(refusal)));
-    }
+    Disturbances& own = disturbed[pending->request.data["eventKey"].Text().value_or(pending->request.type)];
+    if (Disturb(*pending, own) || Disturb(*pending, *this)) return;
     Update();
     SendPushes();
     auto answer = std::make_shared<Json>(Handle(pending->request, pending->sender));
-    // Nothing is confirmed that a sudden end could undo.
-    if (!TakeOne(toLoseAnswer))
-        store.WhenSaved([this, pending, answer] { Deliver(*pending, std::move(*answer)); });
+    if (!TakeOne(own.toLoseAnswer) && !TakeOne(toLoseAnswer)) {
+        auto deliver = [this, pending, answer] { Deliver(*pending, std::move(*answer)); };
+        int wait = std::max(own.delay, delay);
+        // Nothing is confirmed that a sudden end could undo.
+        store.WhenSaved([=, this] { wait ? MainQueue::After(wait, deliver, this) : deliver(); });
+    }
     SendPushes();
+}
+
+bool BackendStandIn::Disturb(Pending& pending, Disturbances& with) {
+    if (TakeOne(with.toThrottle)) return Deliver(pending, Errors({{"message", "Throttled"}})), true;
+    if (TakeOne(with.toLose)) return true;
+    if (with.refusals.empty()) return false;
+    Json refusal = std::move(with.refusals.front());
+    with.refusals.pop_front();
+    return Deliver(pending, Errors(std::move(refusal))), true;
 }
 
 static const std::map<std::string, Json (*)(const SignIn::Visitor&)> signIns{

@@ -3,9 +3,18 @@
 #include "services/backend/Call.h"
 #include <deque>
 
+// What goes wrong with the next requests, tried in this order. Of a lost one either nothing is done, or only
+// the answer goes missing.
+struct Disturbances {
+    int toThrottle = 0, toLose = 0;
+    std::deque<Json> refusals; // errors to answer with
+    int toLoseAnswer = 0;
+    int delay = 0; // milliseconds until each answer arrives
+};
+
 // Plays the hosted backend inside the program: the session, the road with its limits and disturbances, and
 // the rules behind it.
-class BackendStandIn : public BackendSdk, private Entity {
+class BackendStandIn : public BackendSdk, public Disturbances, private Entity {
     Store store;
 
 public:
@@ -20,10 +29,8 @@ public:
     void Reset() override;
     void Send(BackendRequest request, Callback callback) override;
 
-    // Disturbances for the next requests, tried in this order. Of a lost one either nothing is done, or only
-    // the answer goes missing.
-    int toThrottle = 0, toLose = 0, toLoseAnswer = 0;
-    std::deque<Json> refusals; // errors to answer with
+    // Those of single requests, by an event's key or a request's type. Its own are for all.
+    std::map<std::string, Disturbances> disturbed;
     bool failsToConnect = false;
     // Sees each answer before the game does, and may change it.
     std::function<void(const BackendRequest&, Json& answer)> onAnswer;
@@ -45,6 +52,8 @@ private:
 
     void GoOnInTime();
     void Answer(const std::shared_ptr<Pending>& pending);
+    // Whether nothing else becomes of the request.
+    bool Disturb(Pending& pending, Disturbances& with);
     // The answer's data, with the changes taken over or taken back.
     Json Handle(const BackendRequest& request, const std::string& sender);
     void Deliver(Pending& pending, Json data);

@@ -1,15 +1,11 @@
 #include "engine/core/Error.h"
-#include "engine/core/math/Random.h"
 #include "engine/core/time/Clock.h"
 #include "engine/files/Folders.h"
 #include "engine/files/HomeLock.h"
 #include "engine/files/PassingHome.h"
-#include "engine/render/screen/Window.h"
-#include "engine/scene/Loop.h"
-#include "engine/scene/Scenes.h"
-#include "services/StandIns.h"
 #include "services/Switches.h"
 #include "tools/player/Player.h"
+#include "tools/player/UnseenGame.h"
 #include "tools/player/WindowSteps.h"
 #include <fstream>
 #include <iostream>
@@ -21,7 +17,7 @@ static constexpr const char* Usage =
     "Usage: tools/drive [--data DIR] [--size 750x1334] [--language ru] [--scene NAME] FILE\n"
     "Plays the steps in a file (- for standard input) against the game, offscreen and in virtual time.\n"
     "  wait 2.5 | wait scene NAME | wait object NAME | wait gone NAME    and, behind a name: within 10\n"
-    "  tap NAME | hold NAME 1.5 | drag NAME 0 -400 | type NAME some words\n"
+    "  tap NAME [twice] | hold NAME 1.5 | drag NAME 0 -400 | type NAME some words\n"
     "  until NAME tap OTHER    any step, again and again until NAME can be touched\n"
     "  pinch NAME 2 | fingers 4 [1.5] | wheel NAME -3 | window 1920x1080 | window unfocus|focus|hide|show\n"
     "  race city0 [reverse] [night] | race onboardingRace1 [reverse] | race race_city_sprint|listed|quick\n"
@@ -81,19 +77,13 @@ private:
 static bool StartGame(const Options& options, const std::string& lines) {
     std::istringstream steps(lines);
     LastingTime time;
-    Clock::UseVirtualTime(time.Read());
-    Random::Seed(uint64_t(time.Read())); // the same steps give the same game
-    Window::OpenOffscreen(options.size);
-    Player player;
-    StandIns standIns;
-    Scenes::Load(options.scene);
-    Loop::Frame(0);
-    player.onStep = [&] { time.Write(); };
-    bool isGood = player.Play(steps, std::cerr);
-    time.Write();
-    Loop::Quit();
-    Window::Close();
-    return isGood && player.End(std::cerr);
+    auto play = [&](Player& player) {
+        player.onStep = [&] { time.Write(); };
+        bool isGood = player.Play(steps, std::cerr);
+        time.Write();
+        return isGood;
+    };
+    return UnseenGame{time.Read(), options.size, options.scene}.Run(play, std::cerr);
 }
 
 // For steps that end by killing the game.

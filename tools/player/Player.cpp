@@ -61,8 +61,7 @@ bool Player::Play(std::istream& steps, std::ostream& errors) {
         if (line.find_first_not_of(" \t\r") == std::string::npos || line.starts_with('#')) continue;
         try {
             onStep();
-            Run(Parse(line));
-            if (!logged.Unexpected().empty()) throw Error(logged.Unexpected());
+            Do(line);
         } catch (const std::exception& error) {
             errors << "step " << number << " failed: " << line << "\n"
                    << error.what() << "\nOn the screen, in scene " << Scenes::Current() << ":\n"
@@ -71,6 +70,11 @@ bool Player::Play(std::istream& steps, std::ostream& errors) {
         }
     }
     return true;
+}
+
+void Player::Do(const std::string& step) {
+    Run(Parse(step));
+    if (!logged.Unexpected().empty()) throw Error(logged.Unexpected());
 }
 
 bool Player::End(std::ostream& errors) const {
@@ -88,7 +92,7 @@ void Player::Run(const Step& step) {
     if (step.action == "until") return Repeat(step);
     if (step.action == "record") return Senses::RecordSound(step.target);
     if (step.action == "fits") return NoteCutTexts();
-    if (step.action == "tap") return Touch(step.target, 0.05);
+    if (step.action == "tap") return Touch(step.target, 0.05, step.rest == "twice" ? 2 : 1);
     if (step.action == "hold") return Touch(step.target, Number(step.rest, "a time"));
     if (step.action == "drag") return Drag(step);
     if (step.action == "pinch") return Pinch(step);
@@ -200,11 +204,13 @@ void Player::BecomeVeteran(const std::string& name) {
     WaitUntil(Patience, "the lobby did not come", isSettled);
 }
 
-void Player::Touch(const std::string& name, double seconds) {
-    Input::Press(TappingFinger, Reach(name));
-    Pass(seconds);
-    Input::Release(TappingFinger);
-    Pass(2 * FrameTime);
+void Player::Touch(const std::string& name, double seconds, int times) {
+    for (Vec2 place = Reach(name); times > 0; --times) {
+        Input::Press(TappingFinger, place);
+        Pass(seconds);
+        Input::Release(TappingFinger);
+        Pass(2 * FrameTime);
+    }
 }
 
 void Player::Drag(const Step& step) {

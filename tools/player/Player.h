@@ -12,6 +12,9 @@ public:
     // instead.
     bool Play(std::istream& steps, std::ostream& errors);
 
+    // A single step; an error when it fails.
+    void Do(const std::string& step);
+
     // False when an error was logged since, or an expected one has not come.
     bool End(std::ostream& errors) const;
 
@@ -39,7 +42,7 @@ private:
 
     void BecomeVeteran(const std::string& name);
 
-    void Touch(const std::string& name, double seconds);
+    void Touch(const std::string& name, double seconds, int times = 1);
     void Drag(const Step& step);
     void Pinch(const Step& step);
     void PutFingers(const Step& step);

@@ -5,8 +5,11 @@
 #include "engine/core/time/Clock.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/canvas/Canvas.h"
+#include "game/shell/MVSceneloader.h"
 #include "tests/ScreenCheck.h"
+#include "tools/player/Controls.h"
 #include <cstdio>
 #include <fstream>
 
@@ -43,4 +46,11 @@ std::string Senses::CutTexts() {
         if (&canvas->Outermost() == canvas && canvas->GetKind() == Canvas::Kind::Overlay)
             cut += FindCutTexts(*canvas->object, true);
     return cut;
+}
+
+bool Senses::IsAtHome() {
+    if (Scenes::Current() != "MVLobby" || MVSceneloader::instance->IsLoading()) return false;
+    Controls controls;
+    auto* garage = controls.Find("Bttn_CarList");
+    return garage && controls.PlaceToTouch(*garage);
 }

@@ -8,5 +8,7 @@ namespace Senses {
 void RecordSound(const std::string& file);
 // The texts that a player sees cut off, a line each.
 std::string CutTexts();
+// In the lobby, with nothing over it.
+bool IsAtHome();
 
 }

@@ -119,6 +119,9 @@ TEST_F(Rules, TheRoadTellsWhatWasDone) {
     backend->toLoseAnswer = 1;
     EXPECT_EQ(secondsTo(timeout, 1000), std::pair(1, true));
     EXPECT_EQ(secondsTo(Json(), 1000), std::pair(0, true));
+    backend->disturbed["get_cars"].toLose = 1; // of other requests
+    backend->disturbed["set_car_nickname"].delay = 2000;
+    EXPECT_EQ(secondsTo(Json(), 10000), std::pair(2, true));
 
     backend->Disconnect();
     EXPECT_EQ(secondsTo(timeout, 30000), std::pair(0, false));

@@ -4,9 +4,8 @@
 #include "engine/render/screen/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/widgets/InputField.h"
-#include "game/shell/MVSceneloader.h"
 #include "services/Switches.h"
-#include "tools/player/Controls.h"
+#include "tools/player/Senses.h"
 #include "tools/player/WindowSteps.h"
 #include "tools/player/child/Counters.h"
 #include "tools/player/child/Mishaps.h"
@@ -95,16 +94,9 @@ void Child::CheckUp() {
                            "message barn_find", "message surfboard"}));
 }
 
-static bool IsAtHome() {
-    if (Scenes::Current() != "MVLobby" || MVSceneloader::instance->IsLoading()) return false;
-    Controls controls;
-    auto* garage = controls.Find("Bttn_CarList");
-    return garage && controls.PlaceToTouch(*garage);
-}
-
 void Child::FindWayHome() {
     constexpr int MostTries = 1500; // enough for a newcomer to stumble through the first steps
-    for (int tries = 0; !IsAtHome(); ++tries) {
+    for (int tries = 0; !Senses::IsAtHome(); ++tries) {
         if (tries == MostTries) throw Error("there is no way back to the lobby");
         if (InputField::Focused() && dice.OneIn(2))
             hand.Type();

@@ -30,8 +30,8 @@ void Mishaps::End() {
     StandIns& standIns = StandIns::Running();
     standIns.SetOffline(false);
     BackendStandIn& backend = standIns.backend;
-    backend.toThrottle = backend.toLose = backend.toLoseAnswer = 0;
-    backend.refusals.clear();
+    static_cast<Disturbances&>(backend) = {};
+    backend.disturbed.clear();
     for (const EnumName& service : NamesOf(WebService()))
         standIns.web.SetFault(WebService(service.value), {});
     standIns.videos.SetCase(VideoCase::RewardedThenClosed);

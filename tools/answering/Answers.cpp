@@ -1,0 +1,45 @@
+#include "engine/core/Error.h"
+#include "tools/answering/Table.h"
+#include <algorithm>
+#include <cstdlib>
+#include <iostream>
+
+static constexpr const char* Usage = "Usage: tools/answers [--at-once 4] [--shots DIR] [ACTION|all [FAULT]]\n"
+                                     "Asks the backend for all that players ask it for, while requests and "
+                                     "answers go astray in every way, and\n"
+                                     "tells what a player would find wrong. The actions are the files in "
+                                     "tests/answers. A picture of each failed\n"
+                                     "case can be saved.\n"
+                                     "Faults:";
+
+static Table::Choice Parse(int count, char** arguments) {
+    Table::Choice choice;
+    for (int i = 1; i < count; ++i) {
+        std::string word = arguments[i];
+        if (word == "--at-once" && i + 1 < count)
+            choice.atOnce = std::atoi(arguments[++i]);
+        else if (word == "--shots" && i + 1 < count)
+            choice.shots = arguments[++i];
+        else if (!word.starts_with('-') && choice.fault.empty())
+            (choice.action.empty() ? choice.action : choice.fault) = word;
+        else
+            throw Error("unknown option " + word);
+    }
+    if (choice.action == "all") choice.action.clear();
+    auto isChosen = [&](const EnumName& fault) { return fault.name == choice.fault; };
+    if (!choice.fault.empty() && std::ranges::none_of(NamesOf(Fault()), isChosen))
+        throw Error("there is no fault " + choice.fault);
+    if (choice.atOnce < 1) throw Error("--at-once needs a number");
+    return choice;
+}
+
+int main(int count, char** arguments) {
+    try {
+        return Table(Parse(count, arguments)).Play() ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n" << Usage;
+        for (const EnumName& fault : NamesOf(Fault())) std::cerr << " " << fault.name;
+        std::cerr << "\n";
+        return 2;
+    }
+}

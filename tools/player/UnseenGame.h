@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/core/math/Math.h"
+#include <functional>
+#include <ostream>
+#include <string>
+
+class Player;
+
+// The whole game with its outside services, offscreen and in virtual time. The same steps give the same game.
+struct UnseenGame {
+    int64_t startTime = 1800000000000; // epoch milliseconds
+    glm::ivec2 size{750, 1334};
+    std::string scene = "MVFirstScene";
+
+    // From start to end. False when the player says so, or an error was logged; errors then tells which.
+    bool Run(const std::function<bool(Player&)>& play, std::ostream& errors) const;
+};
