@@ -24,11 +24,14 @@ float Grid::ContentSize(int axis) const {
 void Grid::PlaceChildren(int axis) {
     float free = RoomFor(axis) - (ContentSize(axis) - PaddingOf(axis));
     float start = PaddingBefore(axis) + free * ShareOf(align)[axis];
-    int columnCount = Columns(), index = 0;
+    int count = Count(), columnCount = std::min(Columns(), count), index = 0;
     for (Object* child : object->Children()) {
         if (!Places(*child)) continue;
-        int cell = axis == 0 ? index % columnCount : index / columnCount;
-        Put(*child, axis, start + float(cell) * (cellSize[axis] + spacing[axis]), cellSize[axis]);
+        int column = index % columnCount, row = index / columnCount;
+        // The last row is aligned as the whole.
+        int missing = std::max(0, (row + 1) * columnCount - count);
+        float cell = axis == 0 ? float(column) + float(missing) * ShareOf(align).x : float(row);
+        Put(*child, axis, start + cell * (cellSize[axis] + spacing[axis]), cellSize[axis]);
         ++index;
     }
 }

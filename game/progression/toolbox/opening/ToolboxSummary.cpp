@@ -3,6 +3,7 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/layout/Layout.h"
+#include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Slider.h"
 #include "game/backend/GSPlayer.h"
@@ -30,15 +31,18 @@ void ToolboxSummary::CreateSummery(const Ptr<Toolbox>& shown, const std::vector<
         _uiInstanceTools = &AddTile(*_toolboxContentTools, *summeryGrid_resources);
         _uiInstanceTools->SetToRessource(RessourcesIcons::TOOLS, toolbox->ToolsTotal());
     }
+    // Up to three stand side by side.
+    bool isOneRow = _uiInstances.size() + carTypes.size() + toolbox->accessories.size() <= 3;
+    Object& others = isOneRow ? *summeryGrid_resources : *summeryGrid_other;
     for (const std::string& key : carTypes) {
-        auto& tile = AddTile(*_toolboxContentParts, *summeryGrid_other);
+        auto& tile = AddTile(*_toolboxContentParts, others);
         tile.SetToUnicarPart(key, toolbox->car_parts.at(key), true);
         partsTiles.emplace_back(key, &tile);
     }
     for (const std::string& key : toolbox->accessories) {
         auto* item = MVManagers::instance->mvPlayerinventory->GetAccessory(key);
         if (!item) continue;
-        auto& tile = AddTile(*_toolboxContentAccessories, *summeryGrid_other);
+        auto& tile = AddTile(*_toolboxContentAccessories, others);
         tile.SetAccessory(*item);
         tile.SetAmount("1");
         itemTiles.emplace_back(key, &tile);
@@ -57,7 +61,7 @@ void ToolboxSummary::Show() {
     MVSoundManager::Play(&MVSoundManager::ss_ToolboxSummery);
     _canvasGroupMaskTop->FadeTo(1, 0.5f).Delay(0.5f).With(Ease::QuadInOut);
     if (!toolbox->can2X) _canvasGroupMaskButtom->FadeTo(1, 0.5f).Delay(1.5f).With(Ease::QuadInOut);
-    Layout::Rebuild(*object);
+    PlaceTiles();
     _summeryScrollRect->StopMovement();
     _summeryScrollRect->SetVerticalPosition(1);
     for (float delay = 0.35f; auto& tile : _uiInstances) {
@@ -68,6 +72,23 @@ void ToolboxSummary::Show() {
         delay += 0.1f;
     }
     ShowButtons(0.075f * float(_uiInstances.size()));
+}
+
+// As large as their rows allow, and few of them in the middle of their room.
+void ToolboxSummary::PlaceTiles() {
+    constexpr float Margin = 16, RoomForButton = 130;
+    Object& tiles = *_summeryScrollRect->Content();
+    size_t longestRow =
+        std::max(summeryGrid_resources->Children().size(), summeryGrid_other->Children().size());
+    float size = longestRow > 2 ? 1.6f : 2.1f, below = toolbox->can2X ? Margin : RoomForButton;
+    tiles.transform.SetLocalScale({size, size, 1});
+    auto& column = *tiles.Get<LayoutGroup>();
+    column.SetPadding({0, below, 0, Margin});
+    Layout::Rebuild(*object);
+    float free = _summeryScrollRect->object->GetRect().Size().y / size - tiles.GetRect().Size().y;
+    if (free <= 0) return;
+    column.SetPadding({0, below, 0, Margin + free / 2});
+    Layout::Rebuild(*object);
 }
 
 static void GrowIn(Object& button, float seconds) {

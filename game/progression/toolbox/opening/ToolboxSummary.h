@@ -26,6 +26,7 @@ public:
 
 private:
     ToolboxContentElement& AddTile(const Template& tile, Object& grid);
+    void PlaceTiles();
     void ShowButtons(float delay);
     void AwaitDoubling();
     void CountMoreContent(const Toolbox& more);
