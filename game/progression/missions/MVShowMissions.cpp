@@ -22,6 +22,7 @@
 #include "game/shop/MVShop.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
+#include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
@@ -29,15 +30,19 @@
 
 REGISTER_COMPONENT(MVShowMissions);
 
-static constexpr float PanelHiddenX = -750, PanelSlideTime = 0.2f;
+static constexpr float PanelSlideTime = 0.2f;
 static constexpr const char* SkipQuestionKey = "mission_skip";
 
 static MVMissionsManager& PlayersMissions() { return *MVManagers::instance->mvMissionsManager; }
+// Beyond the left edge, however wide the window is.
+static float PanelHiddenX() {
+    return -(MVscreenresolutionHelper::LocalScreenWidth() + MVscreenresolutionHelper::CanvasWidth) / 2;
+}
 static int SkipCost() { return MVManagers::Settings()->missionv2.mission_skip_greens_cost; }
 
 void MVShowMissions::OnCreated() {
     instance = this;
-    _missionsRTObj->GetRect().SetAnchoredX(PanelHiddenX);
+    _missionsRTObj->GetRect().SetAnchoredX(PanelHiddenX());
 }
 
 void MVShowMissions::OnUpdate() {
@@ -73,7 +78,7 @@ void MVShowMissions::SetMissionsScreen(bool open) {
 
 void MVShowMissions::Slide(bool open) {
     Tweens::Cancel(*_missionsRTObj);
-    Tweens::MoveAnchoredX(*_missionsRTObj, open ? 0 : PanelHiddenX, PanelSlideTime)
+    Tweens::MoveAnchoredX(*_missionsRTObj, open ? 0 : PanelHiddenX(), PanelSlideTime)
         .With(open ? Ease::QuadOut : Ease::QuadIn)
         .OnComplete([=, this] { _canvasObj->SetActive(open); });
     if (_scaleBackButton) {

@@ -1,6 +1,8 @@
 #include "game/race_org/divisions/DivisionHeader.h"
+#include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/divisions/DivisionObj.h"
@@ -10,6 +12,7 @@
 #include "game/shell/sound/SoundSource.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/buttons/MVButton.h"
+#include <cmath>
 
 REGISTER_COMPONENT(DivisionHeader);
 
@@ -22,6 +25,7 @@ void DivisionHeader::UpdateMyRank() {
 
 void DivisionHeader::ShowRank(int rank) {
     Tweens::Cancel(*this);
+    shownRank = rank;
     titleObj->SetActive(MVOnboarding::GetCurrentState() == MVOnboarding::OnboardingState::DONE);
     Dress(*_raceGroupBttn, rank);
     _raceGroupBttn->object->GetRect().SetAnchoredPosition({0, RankButtonY});
@@ -73,9 +77,16 @@ void DivisionHeader::SetRankProgress(float current, float target) {
     constexpr float Width = MVscreenresolutionHelper::CanvasWidth;
     current = Clamp01(current);
     target = Clamp01(target);
+    CountPoints(target);
     _sliderBase->GetRect().SetWidth(Width * current);
     _sliderPositive->SetActive(target > current);
     _sliderPositive->GetRect().SetWidth(Width * target);
     _sliderNegative->SetActive(target < current);
     _sliderNegative->GetRect().SetWidth(Width * std::max(current - target, 0.0f));
+}
+
+// The top division has no end.
+void DivisionHeader::CountPoints(float share) {
+    int needed = RaceHelpers::GetDivisionPointsByRank(shownRank);
+    pointsText->SetText(needed > 0 ? FillText("{0}/{1}", std::lround(share * float(needed)), needed) : "");
 }

@@ -9,6 +9,7 @@ class MVButton;
 class RaceGroup;
 class SoundSource;
 class SpecialRaceBanner;
+class Text;
 
 // The player's division at the head of the race list, and the colours that it gives to the screen.
 class DivisionHeader : public Component {
@@ -25,15 +26,19 @@ public:
 
 private:
     static void Dress(MVButton& button, int rank);
+    void CountPoints(float share);
     void Paint(const RaceGroup& from, const RaceGroup& to, float share);
 
     Ref<MVButton> _raceGroupBttn, _nextRaceGroupBttn; // each is a DivisionObj too
     Ref<Image> rankBackground, divisionOverlay, _raceBackground, _specialRaceBackground;
     Ref<SpecialRaceBanner> banner;
     Ref<Object> titleObj, _sliderBase, _sliderPositive, _sliderNegative;
+    Ref<Text> pointsText;
     Ref<SoundSource> ss_MoveDivision;
+
+    int shownRank = 0;
 
     SCENE_FIELDS(_raceGroupBttn, _nextRaceGroupBttn, rankBackground, divisionOverlay, _raceBackground,
                  _specialRaceBackground, banner, titleObj, _sliderBase, _sliderPositive, _sliderNegative,
-                 ss_MoveDivision)
+                 pointsText, ss_MoveDivision)
 };

@@ -84,6 +84,7 @@ void MVQuickRace::SetCarOnCooldown(const Ptr<Car>& car) {
     }
     // The label makes room for the countdown.
     Object& label = *_quickRaceBttnText;
+    label.GetRect().SetWidth(isResting ? 300 : 500);
     Tweens::Cancel(label);
     Tweens::Value(&label, label.GetRect().Pivot().x, isResting ? 0 : 0.5f, 0.2f,
                   [&label](float x) { label.GetRect().SetPivot({x, 0.5f}); });

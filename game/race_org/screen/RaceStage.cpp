@@ -38,7 +38,8 @@ void RaceStage::OnDestroyed() { Track::SetCurrentTrackVariant(TrackVariant::Norm
 void RaceStage::SetVisible(bool set) { raceBackground3D->object->SetActive(set); }
 
 void RaceStage::SetRotation(float value) {
-    if (raceBackground3D) raceBackground3D->SetRotation(value);
+    constexpr float Most = 0.34f; // the gate and its cars stay beside the pages
+    if (raceBackground3D) raceBackground3D->SetRotation(std::clamp(value, -Most, Most));
 }
 
 bool RaceStage::ShowsCar(int spot) const { return bool(shownCars.at(size_t(spot)).roof); }
