@@ -82,6 +82,22 @@ TEST_F(DrivingTest, ACarInAHopelessPlaceIsSetBackOnTheRoad) {
         }
 }
 
+TEST_F(DrivingTest, ACarThatWasSpunRoundBesideTheRoadIsSoonTurnedBack) {
+    for (bool reversed : {false, true})
+        for (float sideways : {-9.0f, 9.0f}) {
+            Trial trial(Trial::RaceOn("city0", 1, reversed), Starter);
+            Thumb thumb(Habits::Stubborn());
+            ASSERT_TRUE(DriveFor(thumb, 1.5f));
+            Transform& car = Driven().GetTransform();
+            Vec3 ahead = car.Forward();
+            car.SetPosition(RoadAtCar().At(sideways, 1));
+            car.TurnInWorld(Up, 180);
+            Body().SetVelocity(Vec3(0));
+            ASSERT_TRUE(DriveFor(thumb, 1.2f));
+            EXPECT_GT(glm::dot(car.Forward(), ahead), 0.5f);
+        }
+}
+
 TEST_F(DrivingTest, TheLongestCarGetsOverARampsCrestAndIsNeverLiftedIntoIt) {
     for (float roll : {0.0f, 180.0f}) {
         Trial trial(Trial::RaceOn("city0"), {56, 45, 23, "longhaul"});
