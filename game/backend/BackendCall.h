@@ -12,7 +12,8 @@ struct BackendCall {
     std::function<void(BackendRequest&)> onSend; // before each sending
     std::function<void()> onThrottled;           // each time that it has to wait for its repeat
     Handler onSuccess;
-    // For what is neither repeated nor a success. The error's keys tell what it is.
+    // For what is neither repeated nor a success. The answer tells whether it is lost, was never sent, or is
+    // refused, and by which keys. Whoever asked tells the player.
     Handler onError;
     // Where errors are noted. GS marks them as errors, NONE is for those that are answers.
     MVLogType errorLog = MVLogType::GS;
@@ -20,16 +21,13 @@ struct BackendCall {
     bool isRepeated = true;   // until the backend has time for it
     int timeOutTries = 0;     // how often it is sent again when no answer comes
     bool isMissed = true;     // when no answer comes, the player is loaded anew
+    // The player waits to see what comes of it: some 18 s at most, with a second try. Without a connection it
+    // is not tried, and the bar for that shows.
+    bool isAwaited = false;
+    // Somebody needs it, whatever it takes: it is sent again after refusals, too.
+    bool isForSure = false;
 
     static constexpr int UntilAnswered = std::numeric_limits<int>::max();
-
-    // For what the player waits to see, above all prizes: the backend pays them only once, but tells them
-    // again.
-    static constexpr int AwaitedTries = 1;
-    static BackendRequest Awaited(BackendRequest request) {
-        request.responseLimit = 8000;
-        return request;
-    }
 
     // As the log and the debug panel name it.
     std::string Name() const {

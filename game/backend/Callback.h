@@ -13,6 +13,15 @@ public:
         requires(!std::same_as<Action, Callback> && std::invocable<Action&, Args...>)
     Callback(Action action) : action(std::move(action)) {}
 
+    // For who wants to know that it happened, and no more.
+    template <class Action>
+        requires(sizeof...(Args) > 0 && !std::invocable<Action&, Args...> && std::invocable<Action&>)
+    Callback(Action action) {
+        if constexpr (std::constructible_from<bool, const Action&>)
+            if (!bool(action)) return;
+        this->action = [action = std::move(action)](Args...) mutable { action(); };
+    }
+
     // False when an error has ended it.
     bool operator()(Args... args) const {
         return !action || Log::Guarded("callback of a request", [&] { action(args...); });
@@ -22,3 +31,7 @@ public:
 private:
     std::function<void(Args...)> action;
 };
+
+class BackendAnswer;
+// Told why a request came to nothing.
+using OnFailed = Callback<const BackendAnswer&>;

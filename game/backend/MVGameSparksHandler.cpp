@@ -3,6 +3,7 @@
 #include "engine/core/WhileAlive.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
+#include "engine/files/Guid.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
 #include "game/backend/GSPlayer.h"
@@ -45,10 +46,13 @@ struct MVGameSparksHandler::SentCall {
     BackendCall call;
     std::string userId;   // who was signed in
     Ptr<GSPlayer> record; // of whoever was loaded
+    double start = Clock::RealSeconds();
     bool wasLost = false; // no answer came, and it was sent again
 
     bool HadRecord() const { return record && record->player_id == userId; }
     bool IsForAnybody() const { return call.request.type == "RegistrationRequest"; }
+    // The time of two tries and what lies between them.
+    bool MayWait() const { return !call.isAwaited || Clock::RealSeconds() < start + 17; }
 };
 
 BackendRequest StartBackendEvent(const char* code) {
@@ -115,7 +119,10 @@ bool MVGameSparksHandler::IsOnlineAndConnected() {
     return true;
 }
 
-void MVGameSparksHandler::ShowCurrentlyNotConnectedMessage() const { MVMessage::instance->ShowIssueBar(); }
+void MVGameSparksHandler::ShowCurrentlyNotConnectedMessage() {
+    if (!IsOnlineAndConnected()) MVMessage::instance->SetIssue(true); // the watchdog looks once a second
+    MVMessage::instance->ShowIssueBar();
+}
 
 // Which needs no connection before its result is sent, and that is tried for a while.
 static bool IsRaceRunning() {
@@ -190,7 +197,25 @@ void MVGameSparksHandler::UploadPlayerLog() {
 }
 
 void MVGameSparksHandler::Send(BackendCall call) {
-    Send(std::make_shared<SentCall>(std::move(call), Services::Backend().UserId(), myPlayer));
+    constexpr int AwaitedLimit = 8000;
+    if (call.isAwaited) call.timeOutTries = std::max(call.timeOutTries, 1);
+    if (call.isForSure) call.timeOutTries = BackendCall::UntilAnswered;
+    if (call.timeOutTries > 0 && call.request.responseLimit == BackendRequest::UsualLimit)
+        call.request.responseLimit = AwaitedLimit;
+    auto sent = std::make_shared<SentCall>(std::move(call), Services::Backend().UserId(), myPlayer);
+    sent->call.request.mark = Guid::Random().ToText();
+    if (!sent->call.isAwaited || CanSend(*sent)) return Send(sent);
+    ShowCurrentlyNotConnectedMessage();
+    auto end = [sent] {
+        if (sent->call.onError) sent->call.onError(BackendAnswer({{"error", {{"error", "not_connected"}}}}));
+    };
+    MainQueue::After(0, end, this);
+}
+
+// A sign-in and what is asked before it need no player.
+bool MVGameSparksHandler::CanSend(const SentCall& sent) {
+    return sent.userId.empty() || sent.IsForAnybody() ? Services::Backend().IsAvailable()
+                                                      : IsOnlineAndConnected();
 }
 
 void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
@@ -227,31 +252,32 @@ void MVGameSparksHandler::OnErrors(const std::shared_ptr<SentCall>& sent, const 
     if (call.logsRepeats) LogErrors(call, answer);
     bool isLost = answer.IsLost();
     if (isLost) CountTimeOut();
-    if (IsThrottled(answer) && call.isRepeated) {
+    if (IsThrottled(answer) && call.isRepeated && sent->MayWait()) {
         Repeat(sent);
         WasThrottled(call.operation);
         if (call.onThrottled) call.onThrottled();
         return;
     }
-    if (isLost && call.timeOutTries > 0) {
+    if (isLost && call.timeOutTries > 0 && sent->MayWait()) {
         if (call.timeOutTries != BackendCall::UntilAnswered)
             MVDebug::Log(call.Name() + " retry: " + std::to_string(call.timeOutTries--), MVLogType::GS);
         sent->wasLost = true;
         return Repeat(sent);
     }
+    if (call.isForSure) return Repeat(sent, 2);
     // What is refused now may have been done at a try whose answer was lost.
-    if ((isLost || sent->wasLost) && call.isMissed) playerLoad->OnAnswerLost();
+    if ((isLost || sent->wasLost) && call.isMissed) playerLoad->FallBehind();
     if (!call.logsRepeats) LogErrors(call, answer);
     if (call.onError) call.onError(answer);
 }
 
 // A request for one player must never reach another's account.
-void MVGameSparksHandler::Repeat(const std::shared_ptr<SentCall>& sent) {
+void MVGameSparksHandler::Repeat(const std::shared_ptr<SentCall>& sent, float seconds) {
     WaitForThrottled(
         [this, sent] {
             if (sent->IsForAnybody() || sent->userId == Services::Backend().UserId()) Send(sent);
         },
-        1);
+        seconds);
 }
 
 void MVGameSparksHandler::WaitForThrottled(std::function<void()> action, float seconds) {

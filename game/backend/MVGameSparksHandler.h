@@ -70,10 +70,10 @@ public:
 
     static bool IsGameSparksAuthenticated();
     bool GameSparksReady() const;
-    // Asked before whatever needs the connection; when it is false, ShowCurrentlyNotConnectedMessage tells
-    // the player.
+    // Asked before a question whose answer needs the connection; when it is false,
+    // ShowCurrentlyNotConnectedMessage tells the player. Awaited requests see to this themselves.
     bool IsOnlineAndConnected();
-    void ShowCurrentlyNotConnectedMessage() const;
+    void ShowCurrentlyNotConnectedMessage();
     bool HasTimeouts() const { return timeOutCount > 0; }
     // Once a second at most, and not once play is over. After many vain attempts the player is led back to
     // the sign-up screen.
@@ -91,7 +91,8 @@ public:
     void UploadPlayerLog();
 
     // The one road for all requests. What the backend is too busy for is sent again every second, as long as
-    // the same player is signed in; the asker only waits longer.
+    // the same player is signed in; the asker only waits longer. Nothing is done twice, as each try carries
+    // the same mark.
     void Send(BackendCall call);
     void WaitForThrottled(std::function<void()> action, float seconds);
 
@@ -102,10 +103,11 @@ private:
     void OnGameSparksAuthenticated(const std::string& playerId);
 
     struct SentCall;
+    bool CanSend(const SentCall& sent);
     void Send(const std::shared_ptr<SentCall>& sent);
     void OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
     void OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
-    void Repeat(const std::shared_ptr<SentCall>& sent);
+    void Repeat(const std::shared_ptr<SentCall>& sent, float seconds = 1);
 
     void CountTimeOut();
     void WasThrottled(const std::string& where);

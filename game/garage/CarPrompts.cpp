@@ -1,17 +1,23 @@
 #include "engine/core/text/Culture.h"
 #include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/actions/CarRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/race/DizivUzerController.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/shop/IronSourceInit.h"
 #include "game/shop/MVShop.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/message/RequestProblem.h"
+#include "services/backend/BackendSdk.h"
 
 // What the player is asked about a car.
 
@@ -54,6 +60,27 @@ void Car::OnRemoveCooldownYesAwnser(const Ptr<Car>& car, bool fromDizivUzer, Coo
                                       [=] { AskRemoveCooldown(car, fromDizivUzer, answers); });
     else if (answers.yes)
         answers.yes();
+}
+
+void Car::RemoveCooldown(const Ptr<Car>& car, bool byVideo, std::function<void(bool isRemoved)> onEnd) {
+    auto end = [onEnd](bool isRemoved) {
+        MVSceneloader::instance->SetGenericLoading(false);
+        onEnd(isRemoved);
+    };
+    auto onError = [=](const BackendAnswer& answer) {
+        end(false);
+        if (answer.Errors().Has("NotEnoughPower"))
+            MVShop::ShowInsufficientFunds("cooldown", CooldownPrice(*car), RessourcesToShow::GREENS);
+        else
+            RequestProblem::Tell(answer, "COULD NOT REMOVE COOLDOWN");
+    };
+    auto onDone = [end] { end(true); };
+    if (byVideo)
+        return IronSourceInit::ShowRewardedVideoButtonClicked(AdType::REMOVE_COOLDOWN, car->carData->gsID(),
+                                                              onDone, onError);
+    MVSceneloader::instance->SetGenericLoading(true);
+    MVManagers::Backend().cars->RemoveCooldownOnCar(car, onDone, onError);
+    MVSoundManager::Play(&MVSoundManager::ss_PayGreens);
 }
 
 std::string Car::GetScrapString(bool multipleLines) const {

@@ -8,6 +8,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include <algorithm>
 
@@ -40,7 +41,7 @@ Ptr<Car> Scrapping::Scrap(const std::string& carID, Object* from) {
         MVResources::instance->flights->Spawn3DRessource(flight);
     }
     MVResources::AddToolsToPlayer(level.tools_on_scrap, 0.4f);
-    MVManagers::Backend().cars->ScrapCar(car);
+    MVManagers::Backend().cars->ScrapCar(car, RequestProblem::TellBriefly);
     MVSoundManager::Play(&MVSoundManager::ss_CarScrap);
     return car;
 }

@@ -10,6 +10,7 @@
 #include "game/race_org/MVRace.h"
 #include "game/race_org/ScriptedRaces.h"
 #include "game/shell/MVManagers.h"
+#include "game/ui/MVMessage.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/ColorHandler.h"
 #include <algorithm>
@@ -51,8 +52,13 @@ void MVOnboarding::AdvanceTheOnboarding(OnboardingState checkState, Callback<> o
     if (checkState == OnboardingState::STARTUP) ResetOnboardingTooltips();
     SetCurrentState(OnboardingState(int(checkState) + 1));
     OnAdvanceOnboardingState.Raise(currentOnboarding);
-    MVManagers::Backend().onboarding->SetOnboardingIdentifier(currentOnboarding,
-                                                              std::move(onToolboxComplete));
+    auto onComplete = [onToolboxComplete](const Ptr<Toolbox>& toolbox) {
+        if (toolbox)
+            MVMessage::instance->ShowToolbox(toolbox, onToolboxComplete);
+        else
+            onToolboxComplete();
+    };
+    MVManagers::Backend().onboarding->SetOnboardingIdentifier(currentOnboarding, onComplete);
 }
 
 bool MVOnboarding::ShouldShowPostTooltip(PostOnboardingTooltips tip) {

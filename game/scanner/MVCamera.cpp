@@ -7,6 +7,7 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
@@ -43,7 +44,7 @@ static bool HasNoCharge() { return MVManagers::MyPlayer()->scannerSlots.current 
 
 // The player has left: the car is in the garage, and its XP must not wait to be shown.
 static void SkipReveal(const Car& car) {
-    MVCarHandler::updateCarlist = true;
+    MVManagers::Backend().playerLoad->FallBehind();
     while (MVXPHandler::GetTempXP(car.carData->gsID())) MVXPHandler::RemoveTempXP(car.carData->gsID());
 }
 
@@ -51,6 +52,7 @@ void MVCamera::OnStarted() {
     instance = this;
     MVSoundManager::RespectMute();
     UpdatePowerSlots();
+    MVManagers::Backend().progression->onScannerSlots.Add(this, [this] { UpdatePowerSlots(); });
     MVManagers::Backend().progression->GetScannerSlots(
         WhileAlive(this, &MVCamera::CheckForEmptyCameraTooltip));
     showMissions->SetMissionButtonHighlight();
@@ -159,7 +161,7 @@ void MVCamera::Send(const std::optional<Picture>& picture) {
 void MVCamera::OnScannerDone(const Ptr<Car>& car) {
     newCar = car;
     Start(ShowNewCar(1.1f));
-    MVCarHandler::updateCarlist = true;
+    MVManagers::Backend().playerLoad->FallBehind();
     cameraScannerAnimation->EndAnimationSucessfull(sound_loading, {0, 0});
     UpdatePowerSlots();
 }

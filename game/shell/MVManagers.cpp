@@ -5,6 +5,7 @@
 #include "engine/scene/Object.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/actions/RaceRequests.h"
 #include "game/data/collections/MVAccessoryManager.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/collections/MVAnnouncementManager.h"
@@ -14,6 +15,7 @@
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/data/collections/MVVehiclePerformanceSettingsManager.h"
 #include "game/data/player/MVMissionsManager.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVDebug.h"
@@ -60,6 +62,10 @@ void MVManagers::CreateManagers() {
     NativeSettingsManager = Make<::NativeSettingsManager>();
     PushNotificationManager = Make<::PushNotificationManager>();
     mvMissionsManager = Make<MVMissionsManager>();
+}
+
+void MVManagers::OnStarted() {
+    mvGameSparksHandler->races->onRacesLoaded.Add(this, MVRaceList::MatchLocalTimes);
 }
 
 void MVManagers::OnUpdate() {

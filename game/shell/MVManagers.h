@@ -91,6 +91,7 @@ public:
     void LoadPrefs();
 
     void OnCreated() override;
+    void OnStarted() override;
     void OnUpdate() override;
     void OnPaused(bool isPaused) override;
     void OnFocus(bool hasFocus) override;

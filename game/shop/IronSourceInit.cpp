@@ -11,7 +11,10 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
+#include "game/shop/MVShop.h"
+#include "game/shop/MVShopAds.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/message/RequestProblem.h"
 #include "services/Services.h"
 
 REGISTER_COMPONENT(IronSourceInit);
@@ -61,8 +64,13 @@ void IronSourceInit::Subscribe(RewardedVideos& videos) {
         LogVideo(Stamped("RewardedVideoAdShowFailedEvent") +
                      FillText(", code: {0}, description: {1}", code, description),
                  true);
+        isPlaying = false;
         EndUnrewarded();
         onVideoOver.Raise();
+        // An open toolbox just ends its bar.
+        bool isDoubling =
+            CurrentRewardedVideoPlay && CurrentRewardedVideoPlay->AdType == AdType::DOUBLE_TOOLBOX;
+        if (!isDoubling) CannotShowVideoError();
     });
     videos.onAvailability.Add(this, [this](bool canShow) {
         LogVideo(Stamped("RewardedVideoAvailabilityChangedEvent") + ", canShowAd = " + TrueOrFalse(canShow));
@@ -91,6 +99,7 @@ void IronSourceInit::CannotShowVideoError() {
     MVMessage::ShowMessage(Localized("show_rewarded_video"), Localized("rewarded_video_issue"))
         .AddOk()
         .SetMessageIcon(MessageIcons::ALPHA)
+        .SetIsAnswer(true)
         .EnqeueMVMessageInstance();
 }
 
@@ -100,11 +109,13 @@ void IronSourceInit::OutputDebugInformation() {
 }
 
 void IronSourceInit::ShowRewardedVideoButtonClicked(AdType adType, const std::string& id,
-                                                    Callback<> onCompleteAction) {
+                                                    Callback<> onCompleteAction, OnFailed onError) {
     bool isAvailable = instance && Services::RewardedVideos().IsAvailable();
     LogVideo("ShowRewardedVideoButtonClicked. Is Rewarded Video available = " + TrueOrFalse(isAvailable));
     if (!isAvailable) return;
-    instance->CurrentRewardedVideoPlay = Make<RewardedVideoPlay>(id, std::move(onCompleteAction), adType);
+    instance->CurrentRewardedVideoPlay =
+        Make<RewardedVideoPlay>(id, std::move(onCompleteAction), std::move(onError), adType);
+    instance->isPlaying = true;
     Services::RewardedVideos().Show(std::string(NameOf(adType)));
     SwitchMusic(MUSICTYPE::NONE);
 }
@@ -122,6 +133,7 @@ void IronSourceInit::OnRewarded(const RewardedVideos::Reward& reward) {
 
 void IronSourceInit::OnClosed() {
     LogVideo(Stamped("RewardedVideoAdClosedEvent"));
+    isPlaying = false;
     onVideoOver.Raise();
     if (!CurrentRewardedVideoPlay) return;
     RewardedVideoPlay& play = *CurrentRewardedVideoPlay;
@@ -170,5 +182,28 @@ void IronSourceInit::OnReadyToReceiveReward() {
         return LogVideo("OnReadyToReceiveReward Error. Type was " + type, true);
     CurrentRewardedVideoPlay = nullptr;
     LogVideo("OnReadyToReceiveReward " + type + " send off to GameSparks");
-    MVManagers::Backend().videos->ViewAd(play->AdType, play->Reward, play->Id, play->OnCompleteAction);
+    auto onGranted = [play](const Ptr<Toolbox>& toolbox) {
+        MVManagers::instance->HideLoadingIcon();
+        OnRewardGranted(play->AdType, toolbox);
+        play->OnCompleteAction();
+    };
+    auto onError = [play](const BackendAnswer& answer) {
+        MVManagers::instance->HideLoadingIcon();
+        if (play->OnError)
+            play->OnError(answer);
+        else
+            RequestProblem::Tell(answer, Localized("show_rewarded_video"));
+    };
+    MVManagers::instance->ShowLoadingIcon();
+    MVManagers::Backend().videos->ViewAd(play->AdType, play->Reward, play->Id, onGranted, onError);
+}
+
+void IronSourceInit::OnRewardGranted(::AdType adType, const Ptr<Toolbox>& toolbox) {
+    if (adType == AdType::SHOP_TOOLBOX && MVShop::instance)
+        MVShop::instance->shopAds->SetRewardedShopButton();
+    if (!toolbox) return;
+    if (adType == AdType::DOUBLE_TOOLBOX)
+        MVMessage::instance->ShowDoubleToolbox(toolbox);
+    else
+        MVMessage::instance->ShowToolbox(toolbox, {});
 }

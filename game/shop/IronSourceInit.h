@@ -8,6 +8,8 @@
 #include "game/shell/DelayedActionHandler.h"
 #include "services/platform/RewardedVideos.h"
 
+struct Toolbox;
+
 // Plays rewarded videos, and tells the backend of each one that was watched.
 class IronSourceInit : public DelayedActionHandler {
 public:
@@ -19,9 +21,11 @@ public:
     static bool CanShowVideo();
     static void CannotShowVideoError();
     // onCompleteAction runs once the backend has granted the reward. The id is of the car, mission or
-    // toolbox.
+    // toolbox. Without an onError the player is told why there is no reward.
     static void ShowRewardedVideoButtonClicked(AdType adType, const std::string& id,
-                                               Callback<> onCompleteAction);
+                                               Callback<> onCompleteAction, OnFailed onError = {});
+    // From the button until the video is over.
+    bool IsPlaying() const { return isPlaying; }
     static void OutputDebugInformation();
     void ForgetPlayer() { CurrentRewardedVideoPlay = nullptr; }
 
@@ -33,6 +37,7 @@ private:
     struct RewardedVideoPlay {
         std::string Id;
         Callback<> OnCompleteAction;
+        OnFailed OnError;
         ::AdType AdType = ::AdType::NOT_SET;
         std::string Reward = "";
         bool HasReceivedRewardedVideoAdClosedEvent = false, HasReceivedRewardedVideoAdRewardedEvent = false;
@@ -57,6 +62,8 @@ private:
     void PostHandOver();
     void WaitForRewardEventOrTimeout();
     void OnReadyToReceiveReward();
+    static void OnRewardGranted(::AdType adType, const Ptr<Toolbox>& toolbox);
 
     Ptr<RewardedVideoPlay> CurrentRewardedVideoPlay;
+    bool isPlaying = false;
 };

@@ -103,7 +103,8 @@ Routine MVShop::RenewOffersIE(bool haveCome, Action renew) {
     MVGameSparksHandler& backend = MVManagers::Backend();
     bool isClockWrong = backend.shop->HasDayEnded(); // no newer offers would end that
     auto areOutdated = [&] {
-        return !haveCome || (!isClockWrong && backend.shop->HasDayEnded()) || !catalogue->ShowsCurrentTier();
+        return !haveCome || backend.shop->VirtualGoodsList.empty() ||
+               (!isClockWrong && backend.shop->HasDayEnded()) || !catalogue->ShowsCurrentTier();
     };
     do {
         co_await RealSeconds{2};

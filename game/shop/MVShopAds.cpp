@@ -56,11 +56,11 @@ void MVShopAds::ShowTimeLeft() {
 
 Routine MVShopAds::UpdateRewardedButton() {
     do {
-        co_await Seconds(0.5);
+        co_await RealSeconds(0.5);
         if (!MVManagers::MyPlayer()) co_return;
         ShowTimeLeft();
     } while (!IsToolboxFree());
-    co_await Seconds(0.5);
+    co_await RealSeconds(0.5);
     checkTimer = {};
     SetRewardedVideoButton(true);
 }
@@ -68,7 +68,7 @@ Routine MVShopAds::UpdateRewardedButton() {
 void MVShopAds::Bttn_RewardedVideo() {
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
-    if (MVMessage::IsShowingMessage()) return;
+    if (MVMessage::IsShowingMessage() || IronSourceInit::instance->IsPlaying()) return;
     if (!IsToolboxFree())
         return MVMessage::ShowMessage(Localized("come_back_later"),
                                       FillText(Localized("come_back_in_dec"), TimeToFreeToolbox()))

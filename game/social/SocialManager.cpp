@@ -64,12 +64,25 @@ void SocialManager::OnSocialIdentifierChanged(const ::SocialIdentity& identity) 
     SocialIdentity = identity;
 }
 
+void SocialManager::ShowLinkError(ExternalAuthentication system) {
+    MVMessage::ShowMessage(GetExternalAuthenticationName(system, true),
+                           FillText(Localized("settings", "link_account_native_error"),
+                                    GetExternalAuthenticationName(system, false)))
+        .AddOk()
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .EnqeueMVMessageInstance();
+}
+
 void SocialManager::AskFacebook() {
     MVMessage::ShowMessage(Localized("facebook_popup"),
                            FillText(Localized("facebook_popup_message"), Localized("facebook_data")))
         .AddButton(
             "<sprite=31> " + Localized("connect"),
-            [] { MVManagers::Backend().signIn->FacebookConnect_bttn({}); }, ButtonStyle::FACEBOOK)
+            [] {
+                MVManagers::Backend().signIn->FacebookConnect_bttn(
+                    {}, [] { ShowLinkError(ExternalAuthentication::FB); });
+            },
+            ButtonStyle::FACEBOOK)
         .AddButton(Localized("wait"), {}, ButtonStyle::SMALL)
         .SetCanPressBackground(false)
         .SetMessageIcon(MessageIcons::FACEBOOK)

@@ -23,6 +23,7 @@ public:
     // Suggests linking the account. False when there was no reason to ask.
     static bool AskConnectToFacebook();
     static void AskFacebook();
+    static void ShowLinkError(ExternalAuthentication system);
     static std::string GetExternalAuthenticationName(ExternalAuthentication system, bool isFullName);
     static std::string GetNativeExternalAuthenticationName();
     static MessageIcons GetIcon(ExternalAuthentication system);

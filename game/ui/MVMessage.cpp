@@ -17,6 +17,8 @@
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/progression/toolbox/opening/ToolboxVisualizer.h"
+#include "game/race/DizivUzerController.h"
+#include "game/race/hud/DizivUzerUI.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
@@ -85,7 +87,9 @@ void MVMessage::Bttn_DoubleToolbox() {
     toolboxVisualizer->DoubleToolbox();
     // Others that were granted since may wait in the queue.
     std::string id = std::to_string(shown->toolbox->toolbox_id);
-    IronSourceInit::ShowRewardedVideoButtonClicked(AdType::DOUBLE_TOOLBOX, id, {});
+    IronSourceInit::ShowRewardedVideoButtonClicked(
+        AdType::DOUBLE_TOOLBOX, id, {},
+        [this](const BackendAnswer& answer) { toolboxVisualizer->OnDoublingFailed(answer); });
 }
 
 void MVMessage::EnqeueAMVMessageInstance(MVMessageInstance message) {
@@ -120,12 +124,17 @@ static bool IsPlayerCelebrating() {
     return MVResources::isCarRevealed || (MVRaceList::instance && MVRaceList::instance->IsShowingResult());
 }
 
+static bool IsDriving() {
+    const DizivUzerController& race = *DizivUzerController::instance;
+    return race.IsRaceGoing() && !race.IsPaused() && !race.dizivUzerUI->IsCarShown();
+}
+
 bool MVMessage::MayShow(const MVMessageInstance& message) const {
     if (message.forceMessage) return true;
+    if (DizivUzerController::instance) return message.isAnswer && !shown && !IsDriving();
     bool isLevelUp = _playerLevelUp && _playerLevelUp->IsActive();
     return MVLobby::canShowPlayerMessages && !shown && !isLevelUp &&
-           !(message.canWait && IsPlayerCelebrating()) &&
-           MVSceneloader::instance->CurrentScene() != SCENES::DizivUzer;
+           !(message.canWait && IsPlayerCelebrating());
 }
 
 void MVMessage::Show(const Ptr<MVMessageInstance>& message) {
@@ -285,7 +294,7 @@ void MVMessage::OnInputFieldChange(InputField& field) {
 
 void MVMessage::SetIssue(bool set) { networkIssue->SetIssue(set); }
 void MVMessage::SetIssueText(const std::string& text) { networkIssue->SetIssueText(text); }
-void MVMessage::ShowIssueBar() { networkIssue->ShowIssueBar(); }
+void MVMessage::ShowIssueBar(const std::string& text) { networkIssue->ShowIssueBar(text); }
 
 template <class Viewer>
 static Viewer* ShowViewer(const AssetPtr<Template>& made, Ref<Object>& former, Object& parent) {

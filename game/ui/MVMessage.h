@@ -90,8 +90,8 @@ public:
     // The sign that the connection is lost.
     void SetIssue(bool set);
     void SetIssueText(const std::string& text);
-    // Tells for some seconds what is wrong.
-    void ShowIssueBar();
+    // Tells for some seconds what is wrong: the issue, if no other text is given.
+    void ShowIssueBar(const std::string& text = "");
 
     // Its size is that of the screen, in units.
     static Object* CanvasRT() { return instance ? instance->object : nullptr; }

@@ -106,6 +106,9 @@ public:
     MVMessageInstance& SetDisableAfter(float seconds) { return Set(disableAfter, seconds); }
     // Shown before all others, also where the player is not to be disturbed.
     MVMessageInstance& SetForceMessage(bool force) { return Set(forceMessage, force); }
+    // It answers something that the player has just asked for: shown in a race's scene, too, while nobody
+    // drives.
+    MVMessageInstance& SetIsAnswer(bool is) { return Set(isAnswer, is); }
     // Lets a new car, a result or a new division be seen first.
     MVMessageInstance& SetCanWait(bool can) { return Set(canWait, can); }
     // Messages can be taken back by their key.
@@ -179,7 +182,7 @@ public:
     Action backOnPress;
     MVSceneloader::BTTNBACK_ICON backBttnIcon = MVSceneloader::BTTNBACK_ICON::DEFAULT;
     std::optional<float> disableAfter;
-    bool canPressBackground = true, forceMessage = false, canWait = false;
+    bool canPressBackground = true, forceMessage = false, canWait = false, isAnswer = false;
     MessageIcons messageIcon = MessageIcons::DEFAULT;
     bool showMessageIcon = true;
     std::string fbId;

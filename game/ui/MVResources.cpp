@@ -8,6 +8,8 @@
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/CarData.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -30,6 +32,13 @@ REGISTER_COMPONENT(MVResources);
 static constexpr double StaysAfterCount = 1.5, Never = -10;
 
 void MVResources::OnCreated() { instance = this; }
+
+void MVResources::OnStarted() {
+    if (!MVManagers::instance) return; // the scene is run alone
+    PlayerLoad& load = *MVManagers::Backend().playerLoad;
+    load.onRecord.Add(this, [this] { SetPlayer(*MVManagers::MyPlayer()); });
+    load.onLoaded.Add(this, [this] { SetInitialResources(); });
+}
 
 void MVResources::Counter::Restart(std::optional<float> newWait) {
     if (newWait) wait = *newWait;

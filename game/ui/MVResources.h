@@ -86,6 +86,7 @@ public:
     static std::string GetToolboxName(int id);
 
     void OnCreated() override;
+    void OnStarted() override;
     void OnUpdate() override;
 
 private:

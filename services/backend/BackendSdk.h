@@ -44,7 +44,10 @@ struct BackendRequest {
     std::string type;
     Json data = Json::MakeObject(); // keeps the order in which it was filled
     Json scriptData;                // free data for the backend's rules; null is not sent
-    int responseLimit = 30000;      // milliseconds until the answer is a time-out
+    // Of one wish, however often it is sent: it is done once, and its answer is told again. Empty: not known.
+    std::string mark;
+    static constexpr int UsualLimit = 30000;
+    int responseLimit = UsualLimit; // milliseconds until the answer is a time-out
     bool isDurable = false;         // kept and sent again after a lost connection; the game never asks for it
 };
 
@@ -56,6 +59,8 @@ public:
     const Json& Errors() const { return data["error"]; }
     // Whether the request was done or not, nobody has heard.
     bool IsLost() const { return Errors()["error"] == Json("timeout"); }
+    // It was never sent, for want of a connection.
+    bool IsUnsent() const { return Errors()["error"] == Json("not_connected"); }
     const Json& ScriptData() const { return data["scriptData"]; } // null when absent
     const Json& operator[](std::string_view key) const { return data[key]; }
     const Json& Data() const { return data; }

@@ -91,7 +91,7 @@ void BackendStandIn::Answer(const std::shared_ptr<Pending>& pending) {
     if (Disturb(*pending, own) || Disturb(*pending, *this)) return;
     Update();
     SendPushes();
-    auto answer = std::make_shared<Json>(Handle(pending->request, pending->sender));
+    auto answer = std::make_shared<Json>(HandleOnce(pending->request, pending->sender));
     if (!TakeOne(own.toLoseAnswer) && !TakeOne(toLoseAnswer)) {
         auto deliver = [this, pending, answer] { Deliver(*pending, std::move(*answer)); };
         int wait = std::max(own.delay, delay);
@@ -166,6 +166,25 @@ Json BackendStandIn::Handle(const BackendRequest& request, const std::string& se
     }
     store.Rollback();
     world.pushes.clear();
+    return answer;
+}
+
+// A question is answered anew each time: what it was told before may no longer hold.
+static bool IsQuestion(const BackendRequest& request) {
+    return request.type == "AccountDetailsRequest" || request.type == "GetUploadedRequest" ||
+           (request.type == "LogEventRequest" && Events::IsQuestion(TextOf(request.data, "eventKey")));
+}
+
+Json BackendStandIn::HandleOnce(const BackendRequest& request, const std::string& sender) {
+    if (request.mark.empty() || IsQuestion(request)) return Handle(request, sender);
+    auto known = std::ranges::find_if(
+        deeds, [&](const Deed& deed) { return deed.sender == sender && deed.mark == request.mark; });
+    if (known != deeds.end()) return known->answer;
+    Json answer = Handle(request, sender);
+    if (answer.Has("error")) return answer; // nothing was done
+    constexpr size_t MostRemembered = 50;
+    if (deeds.size() >= MostRemembered) deeds.pop_front();
+    deeds.push_back({sender, request.mark, answer});
     return answer;
 }
 

@@ -56,12 +56,21 @@ private:
     bool Disturb(Pending& pending, Disturbances& with);
     // The answer's data, with the changes taken over or taken back.
     Json Handle(const BackendRequest& request, const std::string& sender);
+    // As Handle, or what was told to the same mark before.
+    Json HandleOnce(const BackendRequest& request, const std::string& sender);
     void Deliver(Pending& pending, Json data);
     // What happens by itself as time goes by.
     void Update();
     void EverySecond();
     void SendPushes();
     void SetSession(const std::string& newPlayerId);
+
+    // The latest deeds. A mark lives no longer than the run that gave it, nor do these.
+    struct Deed {
+        std::string sender, mark;
+        Json answer;
+    };
+    std::deque<Deed> deeds;
 
     std::string playerId;
     bool isAvailable = false, isConnecting = false, isOffline = false;

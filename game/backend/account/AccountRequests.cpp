@@ -42,7 +42,8 @@ void AccountRequests::CheckPlayerDisplayname(const std::string& newDisplayName, 
                           else
                               onError("");
                       },
-                  .errorLog = MVLogType::NONE});
+                  .errorLog = MVLogType::NONE,
+                  .isAwaited = true});
 }
 
 void AccountRequests::CheckRecoveryKey(const std::string& recoveryKey,
@@ -61,14 +62,15 @@ void AccountRequests::CheckRecoveryKey(const std::string& recoveryKey,
                   .operation = "CheckRecoveryKey",
                   .onSuccess = onAnswer,
                   .onError = onAnswer,
-                  .errorLog = MVLogType::NONE});
+                  .errorLog = MVLogType::NONE,
+                  .isAwaited = true});
 }
 
 void AccountRequests::SocialDisconnectWithPassword(ExternalAuthentication system, Callback<> onComplete,
                                                    Callback<> onError) {
     auto disconnect = [=, this] { SocialDisconnect(system, onComplete, onError); };
     if (backend.myPlayer->authentications.size() <= 1 && backend.myPlayer->private_password.empty())
-        SetRandomPassword(disconnect);
+        SetRandomPassword(disconnect, onError);
     else
         disconnect();
 }
@@ -95,10 +97,11 @@ void AccountRequests::SocialDisconnect(ExternalAuthentication system, Callback<>
                           backend.playerLoad->UpdatePlayerDetails();
                           onComplete();
                       },
-                  .onError = [=](auto&) { onError(); }});
+                  .onError = [=](auto&) { onError(); },
+                  .isAwaited = true});
 }
 
-void AccountRequests::SetRandomPassword(Callback<> onComplete) {
+void AccountRequests::SetRandomPassword(Callback<> onComplete, Callback<> onError) {
     MVDebug::Log("Creating a password.", MVLogType::SOCIAL, true);
     std::string password = "KSTW-" + Guid::Random().ToText(), &userName = backend.myPlayer->userName;
     BackendRequest request("ChangeUserDetailsRequest");
@@ -108,12 +111,16 @@ void AccountRequests::SetRandomPassword(Callback<> onComplete) {
         request.data["userName"] = userName;
     backend.Send({.request = std::move(request),
                   .onSuccess = [=](auto&) { onComplete(); },
-                  .onError = [](auto& answer) { MVDebug::Log(answer.Text(), MVLogType::ERROR, true); },
+                  .onError =
+                      [=](auto& answer) {
+                          MVDebug::Log(answer.Text(), MVLogType::ERROR, true);
+                          onError();
+                      },
                   .errorLog = MVLogType::NONE,
-                  .isRepeated = false});
+                  .isAwaited = true});
 }
 
-void AccountRequests::DeletePlayer(Callback<> callBack, Callback<> onError) {
+void AccountRequests::DeletePlayer(Callback<> callBack, OnFailed onError) {
     auto onDeleted = [=, this](const BackendAnswer&) {
         callBack();
         OnPlayerDeleted();
@@ -123,9 +130,11 @@ void AccountRequests::DeletePlayer(Callback<> callBack, Callback<> onError) {
         if (Services::Backend().UserId().empty())
             onDeleted(answer);
         else
-            onError();
+            onError(answer);
     };
-    backend.Send({.request = BackendEvents::delete_player(Configuration::Get().deleteAccountConfirmation),
+    BackendRequest request = BackendEvents::delete_player(Configuration::Get().deleteAccountConfirmation);
+    request.responseLimit = 8000; // there is no second try for an account that has gone
+    backend.Send({.request = std::move(request),
                   .operation = "DeletePlayer",
                   .onSuccess = onDeleted,
                   .onError = onFailed});
@@ -177,6 +186,7 @@ void AccountRequests::SignOut() {
 void AccountRequests::ForgetPlayerData() {
     backend.myPlayerStats = nullptr;
     backend.savedPlayerProgressionLevel = nullptr;
+    backend.playerLoad->FallBehind();
     backend.onboarding->ForgetLatestStep();
     backend.races->ForgetRaces();
     backend.shop->ForgetOffers();

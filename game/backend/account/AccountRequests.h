@@ -23,9 +23,9 @@ public:
     void SocialDisconnectWithPassword(ExternalAuthentication system, Callback<> onComplete,
                                       Callback<> onError);
     void DisconnectNativeSocial(Callback<> onComplete, Callback<> onError);
-    void SetRandomPassword(Callback<> onComplete);
+    void SetRandomPassword(Callback<> onComplete, Callback<> onError);
 
-    void DeletePlayer(Callback<> callBack, Callback<> onError = {});
+    void DeletePlayer(Callback<> callBack, OnFailed onError);
     void SignOut();
     // What the game has loaded of a player, for the next one to start without it.
     void ForgetPlayerData();

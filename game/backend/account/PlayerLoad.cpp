@@ -46,7 +46,7 @@
 
 void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete, Callback<> onError) {
     MVDebug::Log("UpdatePlayerDetails called.", MVLogType::GS);
-    if (std::exchange(mayBeBehind, false)) MVCarHandler::updateCarlist = true;
+    bool withCars = std::exchange(isBehind, false);
     float inboxDelay = backend.settings->setFromGamesparks ? 0 : 1;
     backend.settingsLoad->UpdateSettings();
 
@@ -54,19 +54,25 @@ void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete, Callback<> onError) 
     request.scriptData = WhatIsWanted();
     auto onFailed = [=, this, toldLanguage = request.scriptData.Has("language")](const BackendAnswer&) {
         if (toldLanguage) hasSentLanguage = false;
-        mayBeBehind = true; // what it was to bring is still missing
+        FallBehind(); // what it was to bring is still missing
         onError();
     };
-    backend.Send({.request = std::move(request),
-                  .operation = "UpdatePlayerDetails",
-                  .onSuccess = [=, this](auto& answer) { OnAccountDetails(answer, inboxDelay, onComplete); },
-                  .onError = onFailed,
-                  .timeOutTries = onComplete && !onError ? BackendCall::UntilAnswered : 0});
+    backend.Send(
+        {.request = std::move(request),
+         .operation = "UpdatePlayerDetails",
+         .onSuccess = [=, this](auto& answer) { OnAccountDetails(answer, withCars, inboxDelay, onComplete); },
+         .onError = onFailed,
+         .isForSure = onComplete && !onError});
     backend.registration->SendPushIDToGamesparks();
 }
 
+void PlayerLoad::UpdateWithCars(Callback<> onComplete, Callback<> onError) {
+    FallBehind();
+    UpdatePlayerDetails(std::move(onComplete), std::move(onError));
+}
+
 void PlayerLoad::CatchUp() {
-    if (mayBeBehind) UpdatePlayerDetails();
+    if (isBehind) UpdatePlayerDetails();
 }
 
 Json PlayerLoad::WhatIsWanted() {
@@ -120,7 +126,7 @@ static void TellServices(const GSPlayer& player) {
                                         !GameVersionHelper::GetVersionHelper().isDevelopment);
 }
 
-void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
+void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, bool withCars, float inboxDelay,
                                   const Callback<>& onComplete) {
     std::string playerId = Services::Backend().UserId();
     if (answer["userId"].Text().value_or(playerId) != playerId) return; // has signed out meanwhile
@@ -141,26 +147,22 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, float inboxDelay,
         for (int i = std::min(amount.Int().value_or(0), MostOfAGood); i > 0; --i)
             player->virtualGoods.push_back(code);
     backend.onboarding->OnGetOnboarding(data["onboarding_2"]);
-    ReadInventory(data["inventory"], bool(former));
-    TellScreens(*player);
+    ReadInventory(data, bool(former));
+    Services::CrashReports().SetMetadata("player_id", player->player_id);
+    Services::CrashReports().SetMetadata("live_build", "true");
+    Log::Guarded("the new player record", [&] { onRecord.Raise(); });
     HandOn(data);
-    if (MVCarHandler::updateCarlist) backend.cars->GetCarList();
+    if (withCars) backend.cars->GetCarListForSure();
     backend.inbox->LoadWhenOld(inboxDelay);
 
     player->updateTime = Clock::RealSeconds();
     onComplete();
     ReportProgress(*player);
-    if (player->player_debug.can_open_debug || Services::Backend().isPreview)
-        Services::Backend().tracesMessages = true;
+    Services::Backend().tracesMessages = player->player_debug.can_open_debug || Services::Backend().isPreview;
     player->setFromGamesparks = true;
-    if (MVResources::instance) MVResources::instance->SetInitialResources();
     backend.policies->CheckPoliciesSoon();
     RegisterGame(*player);
-    if (MVLobby::instance) { // both wait for a loaded player
-        MVLobby::instance->SetPlayerLevelCircle();
-        MVLobby::instance->highlights->SetButtonHighlights();
-    }
-    Log::Guarded("the new player record", [&] { onLoaded.Raise(); });
+    Log::Guarded("the loaded player", [&] { onLoaded.Raise(); });
     Log::Guarded("achievement changes", [&] { CheckForAchievements(data); });
     Log::Guarded("missions", [&] { CheckForMissions(data); });
 }
@@ -185,7 +187,7 @@ void PlayerLoad::KeepWhatIsShown(const GSPlayer* former, GSPlayer& player) {
 void PlayerLoad::SetSavedPlayerProgression() {
     if (backend.savedPlayerProgressionLevel) {
         backend.myPlayer->driver_progression = backend.savedPlayerProgressionLevel;
-        if (MVLobby::instance) MVLobby::instance->SetPlayerLevelCircle();
+        onProgressionShown.Raise();
     }
     MVXPHandler::ClearAll();
     backend.savedPlayerProgressionLevel = nullptr;
@@ -222,8 +224,11 @@ void PlayerLoad::LinkNativeLogin(const GSPlayer& player) {
 }
 
 void PlayerLoad::ReadBalances(const BackendAnswer& answer, const GSPlayer* former, GSPlayer& player) {
+    const Json& currencies = answer["currencies"];
+    // The backend may leave out what the player has nothing of.
     auto read = [&](const char* key, int GSPlayer::* balance) {
-        player.*balance = answer["currencies"][key].Int().value_or(former ? former->*balance : 0);
+        bool isLeftOut = currencies.IsObject() && !currencies.Has(key);
+        player.*balance = currencies[key].Int().value_or(former && !isLeftOut ? former->*balance : 0);
     };
     read("xp", &GSPlayer::xp);
     read("greens", &GSPlayer::greens);
@@ -237,23 +242,15 @@ void PlayerLoad::ReadBalances(const BackendAnswer& answer, const GSPlayer* forme
         if (!amount.IsNumber()) amount = former->GetPartsForCar(unicar);
 }
 
-void PlayerLoad::ReadInventory(const Json& items, bool isSamePlayer) {
-    if (isSamePlayer && !items.IsObject()) return;
+void PlayerLoad::ReadInventory(const Json& data, bool isSamePlayer) {
+    const Json& items = data["inventory"];
+    if (isSamePlayer && data.Has("inventory") && !items.IsObject()) return;
     auto& inventory = *MVManagers::instance->mvPlayerinventory;
     auto former = std::exchange(inventory.playerInventory, {});
     for (auto& [key, amount] : items.Members())
         if (int held = amount.Int().value_or(isSamePlayer ? former[key] : 0))
             inventory.playerInventory[key] = held;
     inventory.UpdatePlayerCategories();
-}
-
-void PlayerLoad::TellScreens(const GSPlayer& player) {
-    Services::CrashReports().SetMetadata("player_id", player.player_id);
-    Services::CrashReports().SetMetadata("live_build", "true");
-    if (MVResources::instance) MVResources::instance->SetPlayer(player);
-    if (!MVLobby::instance) return;
-    MVLobby::instance->SetPlayerName();
-    MVLobby::instance->highlights->SetExternalAuthenticationHighlight();
 }
 
 // What one of them can't use must not stop the others.
@@ -301,11 +298,10 @@ void PlayerLoad::RegisterGame(const GSPlayer& player) {
 }
 
 void PlayerLoad::CheckForAchievements(const Json& scriptData) {
-    if (!ShowAchievements::instance) return;
     std::vector<Ptr<AchievementChanges>> list;
     for (const Json& change : scriptData["global_achievementChanges"].Items())
         if (auto record = Records::FromJson<AchievementChanges>(change)) list.push_back(record);
-    ShowAchievements::instance->AddToAchievementChangeList(list);
+    onAchievementChanges.Raise(list);
 }
 
 void PlayerLoad::CheckForMissions(const Json& scriptData) {

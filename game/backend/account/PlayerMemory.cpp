@@ -26,7 +26,6 @@ static void ForgetGarage() {
     MVCarHandler::playerCarlist.clear();
     MVCarHandler::playerCarDictionary.clear();
     MVCarHandler::favoriteCars.clear();
-    MVCarHandler::updateCarlist = true;
     MVCarlist::ForgetPlayer();
     ShowACar::ForgetCars();
     CarCatalogue::playerCarCatalogue = {};

@@ -30,8 +30,13 @@ void PlayerRegistration::GotiOSPushPermission() {
 }
 
 void PlayerRegistration::GetSaveNotificationMask(int mask) {
-    backend.Send(
-        {.request = BackendEvents::notifications_save_mask(mask), .operation = "GetSaveNotificationMask"});
+    auto keep = [mask](auto&) { // a load may have brought the old one meanwhile
+        MVManagers::instance->PushNotificationManager->SetPushNotificationChannelMask(mask);
+    };
+    backend.Send({.request = BackendEvents::notifications_save_mask(mask),
+                  .operation = "GetSaveNotificationMask",
+                  .onSuccess = keep,
+                  .isForSure = true});
 }
 
 void PlayerRegistration::SetGameSparksLanguage(const std::string& newLanguage) {
@@ -46,10 +51,6 @@ void PlayerRegistration::SetGameSparksLanguage(const std::string& newLanguage) {
 void PlayerRegistration::UpdatePlayerDisplayname(const std::string& newDisplayname, bool firstSet,
                                                  bool updatePlayer, Callback<> onComplete,
                                                  Callback<const std::string&> onError) {
-    if (!backend.IsOnlineAndConnected()) {
-        onError("");
-        return;
-    }
     backend.Send({.request = BackendEvents::edit_player_details(newDisplayname, firstSet),
                   .operation = "UpdatePlayerDisplayname",
                   .onSuccess =
@@ -62,11 +63,13 @@ void PlayerRegistration::UpdatePlayerDisplayname(const std::string& newDisplayna
                   .onError =
                       [=](auto& answer) {
                           MVDebug::Log(MaskedText(answer.Errors()), MVLogType::GS);
-                          onError(answer.Errors().Has("NotUnique")   ? "NotUnique"
+                          onError(answer.IsUnsent()                  ? ""
+                                  : answer.Errors().Has("NotUnique") ? "NotUnique"
                                   : answer.Errors().Has("Profanity") ? "Profanity"
                                                                      : "error");
                       },
-                  .errorLog = MVLogType::NONE});
+                  .errorLog = MVLogType::NONE,
+                  .isAwaited = true});
 }
 
 void PlayerRegistration::AddGameVersion(int gameversion) {

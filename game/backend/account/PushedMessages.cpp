@@ -40,14 +40,13 @@ bool PushedMessages::HandleByKey(const std::string& key, const PushedMessage& me
     } else if (key == "new_friend_request") {
         std::string sender = message.data["senderId"].Text().value_or("");
         if (sender.empty()) return true;
-        MVSocial::AddToNewSocial(sender);
-        if (MVLobby::instance) MVLobby::instance->highlights->SetSocialHighlights();
-        backend.social->RefreshSocialScreen();
+        FriendLists::AddToNewSocial(sender);
+        backend.social->onFriendsLoaded.Raise();
+        backend.social->GetPlayerFriendsList();
     } else if (key == "update_friends_list") {
-        backend.social->RefreshSocialScreen();
+        backend.social->GetPlayerFriendsList();
     } else if (key == "update_carlist") {
-        MVCarHandler::updateCarlist = true;
-        backend.playerLoad->UpdatePlayerDetails();
+        backend.playerLoad->UpdateWithCars();
     } else if (key == "update_player") {
         MVDebug::Log("Update player now from message..", MVLogType::GS);
         backend.playerLoad->UpdatePlayerDetails();
@@ -110,7 +109,7 @@ void PushedMessages::TellPlayer(const std::string& key, const PushedMessage& mes
     } else if (key == "races_closed" || key == "race_toolbox_lost") {
         // Many races close at once; the player hears of it once.
         if (lastrace_closed + SecondsBetweenClosedRaces > Clock::Time()) return;
-        if (MVRaceList::instance) MVRaceList::instance->CheckForUpdates();
+        backend.races->RenewList();
         lastrace_closed = Clock::Time();
     }
 
@@ -122,7 +121,11 @@ void PushedMessages::TellPlayer(const std::string& key, const PushedMessage& mes
         instance
             .AddButton(
                 Localized(raceId ? "go_to_race" : "go_to_races"),
-                [id = raceId.value_or("")] { RaceRequests::LoadRaceNow(id); }, ButtonStyle::NORMAL)
+                [id = raceId.value_or("")] {
+                    MVRaceList::showRaceIDOnEnable = id;
+                    MVSceneloader::instance->ForceLoadScene(SCENES::MVRaces);
+                },
+                ButtonStyle::NORMAL)
             .AddButton(Localized("ok"), {}, ButtonStyle::SMALL)
             .SetMessageIcon(icon);
     } else {

@@ -6,13 +6,13 @@
 #include "game/backend/BackendCall.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/SocialRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/MVSceneloader.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/SocialManager.h"
 #include "game/social/sdk/FacebookHandler.h"
@@ -22,9 +22,6 @@
 #include "services/Services.h"
 #include "services/platform/GamesService.h"
 #include "services/platform/SocialLogin.h"
-
-// A lost answer must not pass for a wrong password: the account would be given up, or a recovery code spent.
-static constexpr int PasswordTries = 2;
 
 static void SetLoading(bool set) { MVSceneloader::instance->SetGenericLoading(set); }
 
@@ -50,7 +47,8 @@ void SignInRequests::CreateUserFromDevice(const std::string& displayName, Callba
                   .operation = "CreateUserFromDevice",
                   .onSuccess = onSuccess,
                   .onError = onRefused,
-                  .errorLog = MVLogType::NONE});
+                  .errorLog = MVLogType::NONE,
+                  .isAwaited = true});
 }
 
 void SignInRequests::SigninUserPass(const std::string& username, const std::string& password,
@@ -62,7 +60,7 @@ void SignInRequests::SigninUserPass(const std::string& username, const std::stri
                   .operation = "SigninUserPass",
                   .onSuccess = [=](auto&) { onSignin(); },
                   .onError = [=](auto&) { onError(); },
-                  .timeOutTries = PasswordTries});
+                  .isAwaited = true});
 }
 
 static void EndFacebookLogin(const std::string& problem) {
@@ -75,27 +73,27 @@ void SignInRequests::FacebookConnect(bool switchPlayers, bool doNotCreatNewPlaye
                                      Callback<> onError) {
     MVDebug::Log("Conneting Facebook with GameSparks", MVLogType::GS);
     SetLoading(true);
-    WithFacebook(2, [=, this] {
-        LogInToFacebook([=, this] {
-            ConnectFaceBookToGameSparks(switchPlayers, doNotCreatNewPlayer, onDoNotCreateNewPlayer, onSignIn,
-                                        onError);
-        });
-    });
+    auto connect = [=, this] {
+        ConnectFaceBookToGameSparks(switchPlayers, doNotCreatNewPlayer, onDoNotCreateNewPlayer, onSignIn,
+                                    onError);
+    };
+    WithFacebook(2, [=, this] { LogInToFacebook(connect, onError); }, onError);
 }
 
-void SignInRequests::WithFacebook(int tries, Callback<> next) {
+void SignInRequests::WithFacebook(int tries, Callback<> next, Callback<> onError) {
     SocialLogin& login = Services::SocialLogin();
     if (login.IsInitialised()) {
         next();
     } else if (tries == 0) {
         EndFacebookLogin("Facebook Login Failed");
+        onError();
     } else {
         MVDebug::Log("Initializing Facebook...", MVLogType::GS);
-        login.Initialise([=, this] { WithFacebook(tries - 1, next); });
+        login.Initialise([=, this] { WithFacebook(tries - 1, next, onError); });
     }
 }
 
-void SignInRequests::LogInToFacebook(Callback<> next) {
+void SignInRequests::LogInToFacebook(Callback<> next, Callback<> onError) {
     SocialLogin& login = Services::SocialLogin();
     if (login.IsLoggedIn()) {
         next();
@@ -107,10 +105,9 @@ void SignInRequests::LogInToFacebook(Callback<> next) {
                      : isLoggedIn   ? "ok"
                                     : "cancelled",
                      MVLogType::SOCIAL, !error.empty());
-        if (isLoggedIn)
-            next();
-        else
-            EndFacebookLogin("Facebook Login Failed");
+        if (isLoggedIn) return void(next());
+        EndFacebookLogin("Facebook Login Failed");
+        if (!error.empty()) onError(); // who cancels need not be told
     });
 }
 
@@ -133,25 +130,25 @@ void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotC
             onDoNotCreateNewPlayer();
         else if (!isChoosing)
             onError();
-        backend.social->RefreshSocialScreen();
+        backend.social->GetPlayerFriendsList();
     };
     auto onSuccess = [=, this](auto&) {
         SetLoading(false);
         OnFacebookConnected(onSignIn);
-        backend.social->RefreshSocialScreen();
+        backend.social->GetPlayerFriendsList();
     };
     backend.Send(
-        {.request = std::move(request), .onSuccess = onSuccess, .onError = onRefusal, .isRepeated = false});
+        {.request = std::move(request), .onSuccess = onSuccess, .onError = onRefusal, .isAwaited = true});
 }
 
 void SignInRequests::OnFacebookConnected(const Callback<>& onSignIn) {
     SavedSignIn::SetLastSignin(SavedSignIn::SignInMethod::Facebook);
     MVDebug::Log("Facebook login succes!", MVLogType::GS);
     backend.cars->GetCarList();
-    if (MVLobby::instance) MVLobby::instance->SetPlayerName();
     if (auto token = Services::SocialLogin().CachedToken(); token && backend.myPlayer)
         backend.myPlayer->facebook = token->userId;
     FacebookHandler::GetMyFacebookProfileUrl(FacebookHandler::ImageType::large);
+    if (backend.myPlayer) backend.playerLoad->onRecord.Raise();
     onSignIn();
 }
 
@@ -213,7 +210,8 @@ void SignInRequests::SendGooglePlayConnect(const std::string& name, const std::s
                   .onThrottled = [] { SetLoading(false); },
                   .onSuccess = onSuccess,
                   .onError = onRefused,
-                  .errorLog = MVLogType::NONE});
+                  .errorLog = MVLogType::NONE,
+                  .isAwaited = true});
 }
 
 void SignInRequests::ConnectGameCenter() const {

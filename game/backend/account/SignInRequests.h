@@ -23,8 +23,8 @@ public:
     // A login that belongs to another account signs that one in when switchPlayers is set; otherwise the
     // player is asked which of the two to keep.
     void FacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer, Callback<> onDoNotCreateNewPlayer,
-                         Callback<> onSignIn, Callback<> onError = {});
-    void FacebookConnect_bttn(Callback<> onSignIn, Callback<> onError = {}) {
+                         Callback<> onSignIn, Callback<> onError);
+    void FacebookConnect_bttn(Callback<> onSignIn, Callback<> onError) {
         FacebookConnect(false, true, {}, onSignIn, onError);
     }
     // The platform's own login. It asks which account to keep only with showSwitchPlayerPopup.
@@ -40,8 +40,8 @@ public:
                       Callback<> onSignin, Callback<> onGameSparksError, Callback<> onAppleError) const;
 
 private:
-    void WithFacebook(int tries, Callback<> next);
-    void LogInToFacebook(Callback<> next);
+    void WithFacebook(int tries, Callback<> next, Callback<> onError);
+    void LogInToFacebook(Callback<> next, Callback<> onError);
     void ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotCreatNewPlayer,
                                      Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn,
                                      Callback<> onError);

@@ -26,10 +26,6 @@ static std::string IdOf(const Ptr<Car>& car) { return car && car->carData ? car-
 
 static MVPlayerInventory& Inventory() { return *MVManagers::instance->mvPlayerinventory; }
 
-static void ShowProblem(const std::string& headline, const std::string& text, bool isAtOnce = false) {
-    MVMessage::ShowMessage(headline, text).SetForceMessage(isAtOnce).AddOk().EnqeueMVMessageInstance();
-}
-
 static void SaveCarCatalogue(const Json& data) {
     if (auto catalogue = Records::FromJson<PlayerCarCatalogue>(data))
         CarCatalogue::playerCarCatalogue = std::move(*catalogue);
@@ -48,8 +44,6 @@ static void TakeCarList(const Json& data) {
         if (auto record = Car::GetCarFromGSData(car)) MVCarHandler::playerCarlist.push_back(record);
     MVCarHandler::SetFavoriteCars();
     MVCarHandler::SetUpDictionary();
-    MVCarHandler::updateCarlist = false;
-    if (MVLobby::instance) MVLobby::instance->SetFavCar();
     SaveCarCatalogue(data["catalogue"]);
     CarCatalogue::SetHighestWorkshopAchievement();
 }
@@ -67,7 +61,8 @@ void CarRequests::GetCarList(Callback<> onComplete, Callback<> onError) {
                           onCarsLoaded.Raise();
                           onComplete();
                       },
-                  .onError = [=](auto&) { onError(); }});
+                  .onError = [=](auto&) { onError(); },
+                  .timeOutTries = 1});
 }
 
 void CarRequests::GetCarListForSure(Callback<> onComplete) {
@@ -95,7 +90,7 @@ void CarRequests::SetSawCarCatalogue(const std::string& uni_key) {
                   }});
 }
 
-void CarRequests::SetFavCar(const Ptr<Car>& favCar, bool set, Callback<> onComplete, Callback<> onError) {
+void CarRequests::SetFavCar(const Ptr<Car>& favCar, bool set, Callback<> onComplete, OnFailed onError) {
     std::string id = IdOf(favCar);
     if (id.empty()) return;
     backend.Send({.request = BackendEvents::set_car_favorite(id, set),
@@ -109,22 +104,35 @@ void CarRequests::SetFavCar(const Ptr<Car>& favCar, bool set, Callback<> onCompl
                               favourites.push_back(id);
                           onComplete();
                       },
-                  .onError = [=](auto&) { onError(); },
-                  .errorLog = MVLogType::LOG});
+                  .onError = onError,
+                  .errorLog = MVLogType::LOG,
+                  .isAwaited = true});
 }
 
-void CarRequests::SetCarNickname(const Ptr<Car>& car, const std::string& nickname) {
-    if (std::string id = IdOf(car); !id.empty())
-        backend.Send({.request = BackendEvents::set_car_nickname(id, nickname),
-                      .operation = "SetCarNickname",
-                      .onSuccess = [=](auto&) {
-                          for (auto& record : RecordsOf(car)) record->carData->nickname = nickname;
+void CarRequests::SetCarNickname(const Ptr<Car>& car, const std::string& nickname, OnFailed onError) {
+    std::string id = IdOf(car);
+    if (id.empty()) return;
+    auto setTo = [car](const std::string& name) {
+        for (auto& record : RecordsOf(car)) record->carData->nickname = name;
+    };
+    auto onRefused = [=, former = car->carData->nickname](const BackendAnswer& answer) {
+        setTo(former);
+        onError(answer);
+    };
+    setTo(nickname);
+    backend.Send({.request = BackendEvents::set_car_nickname(id, nickname),
+                  .operation = "SetCarNickname",
+                  .onSuccess =
+                      [=](auto&) {
+                          setTo(nickname); // the cars may have been loaded anew
                           Analysis::CarNicknameCustomize();
-                      }});
+                      },
+                  .onError = onRefused,
+                  .isAwaited = true});
 }
 
 void CarRequests::SetCarPlate(const Ptr<Car>& car, const std::string& plate,
-                              Callback<const std::string&> onComplete, Callback<const std::string&> onError) {
+                              Callback<const std::string&> onComplete, OnFailed onError) {
     std::string id = IdOf(car);
     if (id.empty()) return;
     backend.Send({.request = BackendEvents::set_car_plate(id, plate),
@@ -136,12 +144,13 @@ void CarRequests::SetCarPlate(const Ptr<Car>& car, const std::string& plate,
                           Analysis::CarPlateCustomize();
                           onComplete(id);
                       },
-                  .onError = [=](auto&) { onError("PROFANITY!"); }});
+                  .onError = onError,
+                  .isAwaited = true});
 }
 
 void CarRequests::RemoveAccessoryFromCar(const Ptr<Car>& car, const std::string& removeKey,
                                          const std::string& addKey, Callback<const std::string&> OnComplete,
-                                         Callback<> onError) {
+                                         OnFailed onError) {
     std::string id = IdOf(car);
     if (id.empty()) return;
     backend.Send({.request = BackendEvents::remove_accessory_from_car(id, removeKey),
@@ -158,11 +167,12 @@ void CarRequests::RemoveAccessoryFromCar(const Ptr<Car>& car, const std::string&
                           else
                               AddAccessoryToCar(car, addKey, OnComplete, onError);
                       },
-                  .onError = [=](auto&) { onError(); }});
+                  .onError = onError,
+                  .isAwaited = true});
 }
 
 void CarRequests::AddAccessoryToCar(const Ptr<Car>& car, const std::string& addKey,
-                                    Callback<const std::string&> OnComplete, Callback<> onError) {
+                                    Callback<const std::string&> OnComplete, OnFailed onError) {
     std::string id = IdOf(car);
     if (id.empty()) return;
     backend.Send({.request = BackendEvents::add_accessory_to_car(id, addKey),
@@ -174,7 +184,8 @@ void CarRequests::AddAccessoryToCar(const Ptr<Car>& car, const std::string& addK
                           Inventory().RemoveFromPlayerInventory(addKey);
                           OnComplete(changed);
                       },
-                  .onError = [=](auto&) { onError(); }});
+                  .onError = onError,
+                  .isAwaited = true});
 }
 
 std::string CarRequests::UpdateAccessoryOnCar(const Json& data) {
@@ -188,64 +199,54 @@ std::string CarRequests::UpdateAccessoryOnCar(const Json& data) {
     return changed->gsID();
 }
 
-void CarRequests::BuyGarageSlots(int amount, Callback<> onDone, Callback<> onPlayerUpdateDone) {
+void CarRequests::BuyGarageSlots(int amount, Callback<> onDone, Callback<> onPlayerUpdateDone,
+                                 OnFailed onError) {
     auto onSuccess = [=, this](const BackendAnswer& answer) {
         int price =
             answer.ScriptData()["greensPrice"].Int().value_or(backend.settings->monetization.workshop_slot);
-        MVResources::AddGreensToPlayer(-price);
-        const GSPlayer& player = *backend.myPlayer;
+        GSPlayer& player = *backend.myPlayer;
+        player.greens -= price;
         Analysis::PlayerCreditCurrency(Analysis::PARKINGSPOTS, amount, player.slots + amount, "buy_slots");
         Analysis::PlayerDebitCurrency(Analysis::GREENS, price, player.greens, "buy_slots");
         onDone();
         backend.playerLoad->UpdatePlayerDetails(onPlayerUpdateDone);
     };
-    auto onError = [=, this](const BackendAnswer& answer) {
-        std::string text = Localized("could_not_make_purchase");
-        for (auto& [key, value] : answer.Errors().Members())
-            if (key == "NotEnoughGreens")
-                MVShop::ShowInsufficientFunds("garage_full", backend.settings->monetization.workshop_slot,
-                                              RessourcesToShow::GREENS);
-            else
-                ShowProblem(text, text);
+    auto onRefused = [=, this](const BackendAnswer& answer) {
+        onError(answer);
         backend.playerLoad->UpdatePlayerDetails(onPlayerUpdateDone);
     };
     backend.Send({.request = BackendEvents::buy_slots(amount),
                   .operation = "BuyGarageSlots",
                   .onThrottled = [this] { backend.playerLoad->UpdatePlayerDetails(); },
                   .onSuccess = onSuccess,
-                  .onError = onError});
+                  .onError = onRefused,
+                  .isAwaited = true});
 }
 
-void CarRequests::RemoveCooldownOnCar(const Ptr<Car>& car, Callback<> onRemove, Callback<> onError) {
+void CarRequests::RemoveCooldownOnCar(const Ptr<Car>& car, Callback<> onRemove, OnFailed onError) {
     std::string id = IdOf(car);
     if (id.empty()) return;
     auto onSuccess = [=, this](const BackendAnswer& answer) {
         float minutes = car->GetCooldownMinutes();
         for (auto& record : RecordsOf(car)) record->carData->cooldown = 0;
         int price = answer.ScriptData()["greensPrice"].Int().value_or(20);
-        MVResources::AddGreensToPlayer(-price);
-        Analysis::PlayerDebitCurrency(Analysis::GREENS, price, backend.myPlayer->greens, "remove_cooldown");
+        int& greens = backend.myPlayer->greens;
+        greens -= price;
+        Analysis::PlayerDebitCurrency(Analysis::GREENS, price, greens, "remove_cooldown");
         Analysis::CarRemoveCooldownGreens(id, minutes);
         onRemove();
         backend.playerLoad->UpdatePlayerDetails();
     };
     auto onRefused = [=, this](const BackendAnswer& answer) {
-        for (auto& [key, value] : answer.Errors().Members())
-            if (key == "NotEnoughPower")
-                MVShop::ShowInsufficientFunds(
-                    "cooldown",
-                    backend.settings->monetization.GetPriceForMinutesEpoc(car->carData->CooldownValue()),
-                    RessourcesToShow::GREENS);
-            else // in a race, too, where other messages wait
-                ShowProblem("COULD NOT REMOVE COOLDOWN", value.Text().value_or(value.ToText()), true);
-        onError();
+        onError(answer);
         backend.playerLoad->UpdatePlayerDetails();
     };
     backend.Send({.request = BackendEvents::remove_car_cooldown(id),
                   .operation = "RemoveCooldownOnCar",
                   .onThrottled = [this] { backend.playerLoad->UpdatePlayerDetails(); },
                   .onSuccess = onSuccess,
-                  .onError = onRefused});
+                  .onError = onRefused,
+                  .isAwaited = true});
 }
 
 void CarRequests::OnUpgraded(const Ptr<Car>& car, const Stats& addStats, const Json& next) const {
@@ -255,7 +256,7 @@ void CarRequests::OnUpgraded(const Ptr<Car>& car, const Stats& addStats, const J
     int tools = data.upgrade_2->tools_cost, parts = data.upgrade_2->parts_cost;
     Analysis::PlayerDebitCurrency(Analysis::TOOLS, tools, player.tools - tools, "upgrade_car");
     Analysis::PlayerDebitParts(key, parts, player.GetPartsForCar(key) - parts, "upgrade");
-    MVResources::AddToolsToPlayer(-tools);
+    backend.myPlayer->tools -= tools;
     for (auto& record : RecordsOf(car)) {
         record->LevelUp(addStats);
         if (auto level = Records::FromJson<UpgradeLevel>(next["upgrade_2"]))
@@ -266,55 +267,47 @@ void CarRequests::OnUpgraded(const Ptr<Car>& car, const Stats& addStats, const J
 }
 
 void CarRequests::UpgradeCar(const Ptr<Car>& car, const Stats& addStats, Callback<> onComplete,
-                             Callback<> onError) {
+                             OnFailed onError) {
     std::string id = IdOf(car);
     if (id.empty()) return;
     auto onSuccess = [=, this](const BackendAnswer& answer) {
         OnUpgraded(car, addStats, answer.ScriptData()["data"]);
-        MVCarHandler::updateCarlist = true; // for its new rank
-        backend.playerLoad->UpdatePlayerDetails(onComplete);
+        backend.playerLoad->UpdateWithCars(onComplete); // for its new rank
     };
-    // Only the answer may have been lost.
-    auto onRefused = [=, this, level = car->carData->upgrade_2->current_level](const BackendAnswer&) {
-        GetCarListForSure([=] {
-            Ptr<Car> listed = Car::GetCarFromID(id);
-            bool isDone = listed && listed->carData->upgrade_2->current_level > level;
-            if (!isDone) ShowProblem("ERROR", "Could not upgrade car at this time");
-            (isDone ? onComplete : onError)();
-        });
-        backend.playerLoad->UpdatePlayerDetails();
-    };
-    backend.Send({.request = BackendCall::Awaited(
-                      BackendEvents::upgrade_car_2(id, {{"HANDLING", addStats.HANDLING},
-                                                        {"TOP_SPEED", addStats.TOP_SPEED},
-                                                        {"ACCELERATION", addStats.ACCELERATION}})),
+    backend.Send({.request = BackendEvents::upgrade_car_2(id, {{"HANDLING", addStats.HANDLING},
+                                                               {"TOP_SPEED", addStats.TOP_SPEED},
+                                                               {"ACCELERATION", addStats.ACCELERATION}}),
                   .operation = "UpgradeCar",
                   .onSuccess = onSuccess,
-                  .onError = onRefused,
-                  .errorLog = MVLogType::LOG});
+                  .onError =
+                      [=, this](auto& answer) {
+                          onError(answer);
+                          backend.playerLoad->UpdateWithCars();
+                      },
+                  .errorLog = MVLogType::LOG,
+                  .isAwaited = true});
 }
 
-void CarRequests::ScrapCar(const Ptr<Car>& car) {
+void CarRequests::ScrapCar(const Ptr<Car>& car, OnFailed onError) {
     std::string id = IdOf(car);
     if (id.empty()) return;
     std::string key = car->carData->unicar()->Uni_key;
     std::erase(MVCarlist::newCars, id);
     std::erase(MVCarHandler::favoriteCars, id);
-    auto onSuccess = [=, this](const BackendAnswer& answer) {
+    auto onSuccess = [=, this](const BackendAnswer&) {
         if (auto scrapped = Car::GetCarFromID(id)) scrapped->carData->is_scraped = 1;
-        for (const Json& accessory : answer.ScriptData()["accessories"].Items())
-            if (auto item = accessory.Text()) Inventory().AddToPlayerInventory(*item);
-        backend.playerLoad->UpdatePlayerDetails();
+        backend.playerLoad->UpdatePlayerDetails(); // it brings back what was mounted
     };
     // The screens have marked it as scrapped already.
-    auto onRefused = [this](const BackendAnswer&) {
-        MVCarHandler::updateCarlist = true;
-        backend.playerLoad->UpdatePlayerDetails();
+    auto onRefused = [=, this](const BackendAnswer& answer) {
+        onError(answer);
+        backend.playerLoad->UpdateWithCars();
     };
     backend.Send({.request = BackendEvents::scrap_car_2(id),
                   .operation = "ScrapCar",
                   .onThrottled = [this] { backend.playerLoad->UpdatePlayerDetails(); },
                   .onSuccess = onSuccess,
-                  .onError = onRefused});
+                  .onError = onRefused,
+                  .isAwaited = true});
     Analysis::CarScrapped(key);
 }

@@ -7,33 +7,33 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
-#include "game/shell/lobby/LobbyHighlights.h"
-#include "game/shell/lobby/MVLobby.h"
-#include "game/social/inbox/MVShowAnnouncements.h"
 #include <strings.h>
 
 static constexpr size_t PageSize = 10;
 static constexpr double SecondsUntilOld = 3600;
 
-void InboxRequests::GetMessages(int skip, Callback<> onComplete) {
+void InboxRequests::GetMessages(int skip, Callback<> onComplete, OnFailed onError) {
     backend.Send({.request = BackendEvents::get_private_messages(skip),
                   .operation = "GetMessages",
-                  .onSuccess = [=, this](auto& answer) {
-                      auto& inbox = *MVManagers::instance->mvAnnouncementsAndMessages;
-                      const Json::List& messages = answer.ScriptData()["data"].Items();
-                      MVAnnouncementsAndMessages::gotMessagesFromGameSparks = true;
-                      if (skip == 0) inbox.currentMessages.clear();
-                      for (size_t i = 0; i < std::min(messages.size(), PageSize); ++i)
-                          if (auto message = Records::FromJson<Message>(messages[i]))
-                              inbox.currentMessages.push_back(message);
-                      inbox.areThereMoreMessages = messages.size() > PageSize;
-                      lastMessagesLoad = Clock::RealSeconds();
-                      onComplete();
-                      if (skip == 0 && MVShowAnnouncements::instance)
-                          MVShowAnnouncements::instance->ClearMessagesAndAnnouncements();
-                      if (MVLobby::instance) MVLobby::instance->highlights->SetAnnouncementHighlight();
-                  }});
+                  .onSuccess =
+                      [=, this](auto& answer) {
+                          ReadMessages(answer.ScriptData()["data"], skip == 0);
+                          onComplete();
+                          onMessagesLoaded.Raise(skip == 0);
+                      },
+                  .onError = onError,
+                  .isAwaited = bool(onError)});
+}
+
+void InboxRequests::ReadMessages(const Json& data, bool isFirstPage) {
+    auto& inbox = *MVManagers::instance->mvAnnouncementsAndMessages;
+    const Json::List& messages = data.Items();
+    MVAnnouncementsAndMessages::gotMessagesFromGameSparks = true;
+    if (isFirstPage) inbox.currentMessages.clear();
+    for (size_t i = 0; i < std::min(messages.size(), PageSize); ++i)
+        if (auto message = Records::FromJson<Message>(messages[i])) inbox.currentMessages.push_back(message);
+    inbox.areThereMoreMessages = messages.size() > PageSize;
+    lastMessagesLoad = Clock::RealSeconds();
 }
 
 void InboxRequests::LoadWhenOld(float delay) {
@@ -65,23 +65,20 @@ void InboxRequests::SetLastSeenMessage() {
 }
 
 void InboxRequests::CollectMessagesReward(const std::string& messageId,
-                                          Callback<const Ptr<GenericReward>&> onComplete,
-                                          Callback<> onError) {
-    backend.Send({.request = BackendCall::Awaited(BackendEvents::collect_private_message_reward(messageId)),
+                                          Callback<const Ptr<GenericReward>&> onComplete, OnFailed onError) {
+    backend.Send({.request = BackendEvents::collect_private_message_reward(messageId),
                   .operation = "CollectMessagesReward",
                   .onSuccess =
                       [=](auto& answer) {
                           onComplete(Records::FromJson<GenericReward>(answer.ScriptData()["reward"]));
                       },
-                  .onError =
-                      [=](auto&) {
-                          MVSceneloader::instance->SetGenericLoading(false);
-                          onError();
-                      },
-                  .timeOutTries = BackendCall::AwaitedTries});
+                  .onError = onError,
+                  .isAwaited = true});
 }
 
-void InboxRequests::SetPrivateMessageChoice(const std::string& messageId, int choice) {
+void InboxRequests::SetPrivateMessageChoice(const std::string& messageId, int choice, OnFailed onError) {
     backend.Send({.request = BackendEvents::set_private_message_choice(messageId, choice),
-                  .operation = "SetPrivateMessageChoice"});
+                  .operation = "SetPrivateMessageChoice",
+                  .onError = onError,
+                  .isAwaited = true});
 }

@@ -45,22 +45,18 @@ static void DescribePhoto(VehicleImageStoreRequest& photo, const Match& match, c
     photo.LookupServiceColor = match.Color;
 }
 
+static bool IsUnheard(const BackendAnswer& answer) { return answer.IsLost() || answer.IsUnsent(); }
+
 // The first that applies.
-static const char* ProblemOfScan(const Json& errors) {
+static const char* ProblemOfScan(const BackendAnswer& answer) {
+    if (IsUnheard(answer)) return "not_connected_message";
     static constexpr std::pair<const char*, const char*> problems[] = {
         {"NoCarFound", "no_vehicle_recognized"},    {"NoCarDataFound", "not_data_found"},
         {"CarAlreadyAdded", "car_already_scanned"}, {"GarageIsFull", "garage_full"},
         {"NoUnicarFound", "no_unicar_found"},       {"NoScannerSlotAvailable", "out_of_power"}};
     for (auto& [error, text] : problems)
-        if (errors.Has(error)) return text;
+        if (answer.Errors().Has(error)) return text;
     return "scanner_error";
-}
-
-// By their ids.
-static std::set<std::string> GetOwnCars() {
-    std::set<std::string> ids;
-    for (auto& car : MVCarHandler::playerCarlist) ids.insert(car->carData->gsID());
-    return ids;
 }
 
 struct NewCarRequests::Scan {
@@ -68,9 +64,7 @@ struct NewCarRequests::Scan {
     Ptr<VehicleImageStoreRequest> photo;
     OnScanned OnComplete;
     OnScanProblem OnError;
-    OwnCars ownCars = GetOwnCars(); // before the scan
     SCENES scene = MVSceneloader::instance->CurrentScene();
-    int sendings = 0;
 
     void Fail(const char* key) const { OnError(FillText(Localized(key), ""), match.Plate, key); }
 };
@@ -81,17 +75,13 @@ void NewCarRequests::AddCarToGameSparks(const Match& carMatch, const Ptr<Vehicle
     const std::string& state = backend.myPlayer->locationString;
     MVDebug::Log("Adding car to GameSpark .. " + state + " " + carMatch.Plate, MVLogType::GS);
     auto scan = Make<Scan>(carMatch, photo, OnComplete, OnError);
-    backend.Send({.request = BackendCall::Awaited(DescribeScan(carMatch, state, colorHEX)),
+    backend.Send({.request = DescribeScan(carMatch, state, colorHEX),
                   .operation = "AddCarToGameSparks",
-                  .onSend =
-                      [=, this](auto&) {
-                          ++scan->sendings;
-                          StartGuard();
-                      },
+                  .onSend = [this](auto&) { StartGuard(); },
                   .onThrottled = [=, this] { EndGuard(*scan); },
                   .onSuccess = [=, this](auto& answer) { OnScanAnswer(*scan, answer.ScriptData()); },
-                  .onError = [=, this](auto& answer) { OnScanRefused(scan, answer); },
-                  .timeOutTries = BackendCall::AwaitedTries});
+                  .onError = [=, this](auto& answer) { OnScanRefused(*scan, answer); },
+                  .isAwaited = true});
 }
 
 void NewCarRequests::OnScanAnswer(const Scan& scan, const Json& data) {
@@ -115,45 +105,13 @@ void NewCarRequests::ShowScannedCar(const Scan& scan, const Ptr<Car>& car) {
     CarCatalogue::SetHighestWorkshopAchievement();
 }
 
-void NewCarRequests::OnScanRefused(const Ptr<Scan>& scan, const BackendAnswer& answer) {
+void NewCarRequests::OnScanRefused(const Scan& scan, const BackendAnswer& answer) {
     const Json &errors = answer.Errors(), &lookup = answer.ScriptData()["responseData"];
-    if (!lookup.IsNull()) DescribePhoto(*scan->photo, scan->match, lookup);
+    if (!lookup.IsNull()) DescribePhoto(*scan.photo, scan.match, lookup);
     if (errors.Has("NoScannerSlotAvailable")) backend.progression->GetScannerSlots();
-    auto giveUp = [=, this, error = errors.ToText(), problem = ProblemOfScan(errors)] {
-        EndGuard(*scan);
-        MVSendPicture::SetPlatePictureError(scan->photo, error);
-        scan->Fail(problem);
-    };
-    if (!answer.IsLost() && !(scan->sendings > 1 && errors.Has("CarAlreadyAdded"))) return giveUp();
-    auto show = [=, this](const Ptr<Car>& car) {
-        EndGuard(*scan);
-        backend.progression->GetScannerSlots(); // the lobby loads the rest
-        ShowScannedCar(*scan, car);
-    };
-    FindNewCar(scan->ownCars, "", show, giveUp);
-}
-
-void NewCarRequests::FindNewCar(const OwnCars& ownCars, const std::string& unicarKey, OnCar onFound,
-                                Callback<> onNone) {
-    auto look = [=, this] {
-        for (auto& car : std::vector(MVCarHandler::playerCarlist)) {
-            const CarData& record = *car->carData;
-            bool isWanted = unicarKey.empty() ? !record.Brand.empty() : record.UniqueCarKey == unicarKey;
-            if (!isWanted || ownCars.contains(record.gsID())) continue;
-            Welcome(car);
-            onFound(car);
-            return;
-        }
-        onNone();
-    };
-    backend.cars->GetCarList(look, onNone);
-}
-
-NewCarRequests::OnCar NewCarRequests::ThenLoad(OnCar OnComplete) {
-    return [=, this](const Ptr<Car>& car) {
-        OnComplete(car);
-        backend.playerLoad->UpdatePlayerDetails();
-    };
+    EndGuard(scan);
+    MVSendPicture::SetPlatePictureError(scan.photo, errors.ToText());
+    scan.Fail(ProblemOfScan(answer));
 }
 
 void NewCarRequests::StartGuard() {
@@ -209,14 +167,15 @@ void NewCarRequests::ReadScan(const Json& data) {
 void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& color, OnCar OnComplete,
                                OnProblem OnError) {
     auto fail = [=](const char* key) { OnError(Localized(key)); };
-    backend.Send({.request = BackendCall::Awaited(BackendEvents::buy_unicar(color, unicarKey)),
+    backend.Send({.request = BackendEvents::buy_unicar(color, unicarKey),
                   .operation = "BuyUnicar",
                   .onSuccess =
                       [=, this](auto& answer) {
                           const Json& data = answer.ScriptData()["data"];
                           if (auto car = TakeIn(data)) {
-                              if (auto parts = data["newPartsAmount"].Int())
-                                  backend.myPlayer->OverwritePartsForCar(*car, *parts);
+                              if (!data.Has("newPartsAmount") || data["newPartsAmount"].IsNumber())
+                                  backend.myPlayer->OverwritePartsForCar(
+                                      *car, data["newPartsAmount"].Int().value_or(0));
                               if (!OnComplete(car)) fail("build_error");
                               CarCatalogue::SetHighestWorkshopAchievement();
                           } else {
@@ -225,14 +184,13 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
                           backend.progression->MissionsGetCurrent();
                       },
                   .onError =
-                      [=, this, ownCars = GetOwnCars()](auto& answer) {
-                          if (answer.IsLost())
-                              return FindNewCar(ownCars, unicarKey, ThenLoad(OnComplete),
-                                                [=] { fail("build_error"); });
-                          fail(answer.Errors().Has("GarageIsFull")     ? "garage_full"
+                      [=](auto& answer) {
+                          fail(IsUnheard(answer)                       ? "not_connected_message"
+                               : answer.Errors().Has("GarageIsFull")   ? "garage_full"
                                : answer.Errors().Has("NotEnoughParts") ? "not_enough_parts"
                                                                        : "build_error");
-                      }});
+                      },
+                  .isAwaited = true});
 }
 
 void NewCarRequests::CanBuyRequiredCar(const Ptr<MVRace>& race, Callback<> OnCanBuy) {
@@ -252,28 +210,27 @@ void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::str
                                     const std::string& raceId, int buySlots, OnCar OnComplete,
                                     OnProblem OnError) {
     auto fail = [=](const char* key) { OnError(Localized(key)); };
-    backend.Send(
-        {.request = BackendCall::Awaited(BackendEvents::buy_required_car(color, unicarKey, raceId, buySlots)),
-         .operation = "BuyRequiredCar",
-         .onSuccess =
-             [=, this](auto& answer) {
-                 const Json& data = answer.ScriptData()["data"];
-                 if (auto car = TakeIn(data)) {
-                     int& greens = backend.myPlayer->greens;
-                     greens = data["newGreensAmount"].Int().value_or(greens);
-                     if (!OnComplete(car)) fail("could_not_make_purchase");
-                     MVGameSparksAnalysis::BoughtRequiredCar(car->carData->UniqueCarKey);
-                 } else {
-                     fail("could_not_make_purchase");
-                 }
-                 backend.progression->MissionsGetCurrent();
-             },
-         .onError =
-             [=, this, ownCars = GetOwnCars()](auto& answer) {
-                 if (answer.IsLost())
-                     return FindNewCar(ownCars, unicarKey, ThenLoad(OnComplete),
-                                       [=] { fail("could_not_make_purchase"); });
-                 fail(answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
-                                                             : "could_not_make_purchase");
-             }});
+    backend.Send({.request = BackendEvents::buy_required_car(color, unicarKey, raceId, buySlots),
+                  .operation = "BuyRequiredCar",
+                  .onSuccess =
+                      [=, this](auto& answer) {
+                          const Json& data = answer.ScriptData()["data"];
+                          if (auto car = TakeIn(data)) {
+                              int& greens = backend.myPlayer->greens;
+                              greens = data["newGreensAmount"].Int().value_or(
+                                  data.Has("newGreensAmount") ? greens : 0);
+                              if (!OnComplete(car)) fail("could_not_make_purchase");
+                              MVGameSparksAnalysis::BoughtRequiredCar(car->carData->UniqueCarKey);
+                          } else {
+                              fail("could_not_make_purchase");
+                          }
+                          backend.progression->MissionsGetCurrent();
+                      },
+                  .onError =
+                      [=](auto& answer) {
+                          fail(IsUnheard(answer)                        ? "not_connected_message"
+                               : answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
+                                                                        : "could_not_make_purchase");
+                      },
+                  .isAwaited = true});
 }

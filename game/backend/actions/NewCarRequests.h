@@ -3,7 +3,6 @@
 #include "engine/scene/motion/Routine.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
-#include <set>
 #include <string>
 
 class BackendAnswer;
@@ -38,16 +37,11 @@ public:
 
 private:
     struct Scan; // under way
-    using OwnCars = std::set<std::string>;
 
     void OnScanAnswer(const Scan& scan, const Json& data);
-    void OnScanRefused(const Ptr<Scan>& scan, const BackendAnswer& answer);
+    void OnScanRefused(const Scan& scan, const BackendAnswer& answer);
     void ShowScannedCar(const Scan& scan, const Ptr<Car>& car);
     void ReadScan(const Json& data);
-    // After a lost answer: the car may be in the garage all the same. Without a type, it was scanned.
-    void FindNewCar(const OwnCars& ownCars, const std::string& unicarKey, OnCar onFound, Callback<> onNone);
-    // Such a car's price comes with the next player record.
-    OnCar ThenLoad(OnCar OnComplete);
     // Puts a new car where it belongs.
     void Welcome(const Ptr<Car>& car);
     // The same from an answer; none when it can't be read.

@@ -11,7 +11,6 @@
 #include "game/data/GenericReward.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/MVMessage.h"
 #include <algorithm>
 
 using State = MVOnboarding::OnboardingState;
@@ -26,31 +25,37 @@ void OnboardingRequests::GetOnboardingCars(Callback<const Cars&> onComplete) {
                               if (auto car = Car::GetCarFromGSData(item)) cars.push_back(car);
                           onComplete(cars);
                       },
-                  .onError = [=](auto&) { onComplete({}); }});
+                  .onError = [=](auto&) { onComplete({}); },
+                  .timeOutTries = 1});
 }
 
-void OnboardingRequests::SetOnboardingCar(int index, Callback<> onComplete) {
-    auto onAnswer = [=, this](const BackendAnswer&) { backend.cars->GetCarListForSure(onComplete); };
+void OnboardingRequests::SetOnboardingCar(int index, Callback<> onComplete, OnFailed onError) {
+    // A refusal tells that another one was chosen before.
+    auto onAnswer = [=, this](const BackendAnswer& answer) {
+        if (answer.IsLost() || answer.IsUnsent())
+            onError(answer);
+        else
+            backend.cars->GetCarListForSure(onComplete);
+    };
     backend.Send({.request = BackendEvents::set_onboarding_car(index),
                   .operation = "SetOnboardingCar",
                   .onSuccess = onAnswer,
-                  .onError = onAnswer});
+                  .onError = onAnswer,
+                  .isAwaited = true});
 }
 
-void OnboardingRequests::SetOnboardingIdentifier(State currentID, Callback<> onToolboxAction) {
+void OnboardingRequests::SetOnboardingIdentifier(State currentID, Callback<const Ptr<Toolbox>&> onComplete) {
     latestStep = currentID;
     auto tell = [](State step) { // the last one brings a gift
-        return BackendCall::Awaited(
-            BackendEvents::set_onboarding_current_identifier(std::string(NameOf(step))));
+        return BackendEvents::set_onboarding_current_identifier(std::string(NameOf(step)));
     };
     // A repeat must not take back a step that has overtaken it.
-    auto onSend = [=, this](BackendRequest& request) { request = tell(latestStep.value_or(currentID)); };
+    auto onSend = [=, this](BackendRequest& request) {
+        request.data = tell(latestStep.value_or(currentID)).data;
+    };
     auto onSuccess = [=](const BackendAnswer& answer) {
         const Json& data = answer.ScriptData();
-        if (auto toolbox = Records::FromJson<Toolbox>(data["data"]))
-            MVMessage::instance->ShowToolbox(toolbox, onToolboxAction);
-        else
-            onToolboxAction();
+        onComplete(Records::FromJson<Toolbox>(data["data"]));
         MVGameSparksAnalysis::OnboardingState(std::string(NameOf(currentID)));
         if (data["complete"].Bool() == true) MVGameSparksAnalysis::OnboardingComplete();
     };
@@ -80,10 +85,7 @@ void OnboardingRequests::OnGetOnboarding(const Json& data) {
 void OnboardingRequests::SkipOnboarding(Callback<> onComplete) {
     backend.Send({.request = BackendEvents::skip_onboarding(),
                   .operation = "SkipOnboarding",
-                  .onSuccess = [=, this](auto&) {
-                      MVCarHandler::updateCarlist = true;
-                      backend.playerLoad->UpdatePlayerDetails(onComplete);
-                  }});
+                  .onSuccess = [=, this](auto&) { backend.playerLoad->UpdateWithCars(onComplete); }});
 }
 
 void OnboardingRequests::ParticipateInOnboardingRace(const std::string& carID, bool addCooldown) {
@@ -95,8 +97,8 @@ void OnboardingRequests::ParticipateInOnboardingRace(const std::string& carID, b
 
 void OnboardingRequests::CollectOnboardingReward(int toolboxId,
                                                  Callback<const GenericReward&> OnCollectReward,
-                                                 Callback<> onError) {
-    backend.Send({.request = BackendCall::Awaited(BackendEvents::collect_onboarding_race_reward(toolboxId)),
+                                                 OnFailed onError) {
+    backend.Send({.request = BackendEvents::collect_onboarding_race_reward(toolboxId),
                   .operation = "CollectOnboardingReward",
                   .onSuccess =
                       [=, this](auto& answer) {
@@ -107,6 +109,6 @@ void OnboardingRequests::CollectOnboardingReward(int toolboxId,
                           reward.toolbox = Records::FromJson<Toolbox>(answer.ScriptData()["toolbox"]);
                           OnCollectReward(reward);
                       },
-                  .onError = [=](auto&) { onError(); },
-                  .timeOutTries = BackendCall::AwaitedTries});
+                  .onError = onError,
+                  .isAwaited = true});
 }

@@ -9,6 +9,7 @@
 class Json;
 struct Car;
 struct GenericReward;
+struct Toolbox;
 
 // A new player's first steps.
 class OnboardingRequests : public BackendTopic {
@@ -18,15 +19,16 @@ public:
 
     // The cars to choose from; none when there was an error.
     void GetOnboardingCars(Callback<const Cars&> onComplete);
-    // onComplete runs once the car list is there, also after a refusal.
-    void SetOnboardingCar(int index, Callback<> onComplete);
-    // A toolbox may come with a step; onToolboxAction runs after it was opened.
-    void SetOnboardingIdentifier(MVOnboarding::OnboardingState currentID, Callback<> onToolboxAction);
+    // onComplete runs once the backend has answered and the car list is there, also after a refusal.
+    void SetOnboardingCar(int index, Callback<> onComplete, OnFailed onError);
+    // A toolbox may come with a step.
+    void SetOnboardingIdentifier(MVOnboarding::OnboardingState currentID,
+                                 Callback<const Ptr<Toolbox>&> onComplete);
     void SkipOnboarding(Callback<> onComplete);
 
     void ParticipateInOnboardingRace(const std::string& carID, bool addCooldown);
     void CollectOnboardingReward(int toolboxId, Callback<const GenericReward&> OnCollectReward,
-                                 Callback<> onError = {});
+                                 OnFailed onError);
 
     // Comes with the player's record, which may have left the backend before the latest step arrived there.
     void OnGetOnboarding(const Json& data);

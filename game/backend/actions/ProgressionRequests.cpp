@@ -10,7 +10,6 @@
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/progression/levels/DriverProgression.h"
-#include "game/scanner/MVCamera.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/SocialManager.h"
@@ -32,7 +31,7 @@ void ProgressionRequests::OnGetScannerSlots(const Json& data) {
     if (!slots || slots->current < 0 || slots->base_slots < 0 || slots->extra < 0) return; // not all was told
     slots->collectTime = backend.GetCurrentTime();
     backend.myPlayer->scannerSlots = *slots;
-    if (MVCamera::instance) MVCamera::instance->UpdatePowerSlots();
+    onScannerSlots.Raise();
 }
 
 void ProgressionRequests::OnGetScanStreak(const Json& data) {
@@ -40,28 +39,29 @@ void ProgressionRequests::OnGetScanStreak(const Json& data) {
     backend.myPlayer->maxStreak = data["target"].Int().value_or(5);
 }
 
-void ProgressionRequests::RechargeScannerSlots(Callback<> onComplete, Callback<> onError) {
+void ProgressionRequests::RechargeScannerSlots(Callback<> onComplete, OnFailed onError) {
     auto onSuccess = [=, this](const BackendAnswer& answer) {
         const Json& data = answer.ScriptData()["data"];
         float saved = (1 - backend.myPlayer->scannerSlots.current) *
                       backend.settings->scanner_slots.slot_charging_minutes;
         OnGetScannerSlots(data["scanner_slots_object"]);
         int& greens = backend.myPlayer->greens;
-        greens = data["greens"].Int().value_or(greens);
+        greens = data["greens"].Int().value_or(data.IsObject() && !data.Has("greens") ? 0 : greens);
         int price = answer.ScriptData()["greensPrice"].Int().value_or(0);
         Analysis::PlayerDebitCurrency(Analysis::GREENS, price, greens, "recharge_scanner");
         Analysis::ScannerRefillGreens(saved);
         onComplete();
     };
     // The screen has taken the price off already.
-    auto onRefused = [=, this](const BackendAnswer&) {
-        onError();
+    auto onRefused = [=, this](const BackendAnswer& answer) {
+        onError(answer);
         backend.playerLoad->UpdatePlayerDetails();
     };
     backend.Send({.request = BackendEvents::recharge_scanner(1),
                   .operation = "RechargeScannerSlots",
                   .onSuccess = onSuccess,
-                  .onError = onRefused});
+                  .onError = onRefused,
+                  .isAwaited = true});
 }
 
 void ProgressionRequests::MissionsGetCurrent() {
@@ -77,7 +77,7 @@ void ProgressionRequests::MissionsGetCurrent() {
 
 void ProgressionRequests::MissionsCompletOrSkipeMission(
     const std::string& playerMissionId, bool skip,
-    Callback<const std::string&, const Ptr<GenericReward>&> onComplete, Callback<> onError) {
+    Callback<const std::string&, const Ptr<GenericReward>&> onComplete, OnFailed onError) {
     auto onSuccess = [=, this, payer = backend.myPlayer](const BackendAnswer& answer) {
         // A record that has come meanwhile still holds the price.
         if (skip && backend.myPlayer != payer) backend.playerLoad->UpdatePlayerDetails();
@@ -88,26 +88,27 @@ void ProgressionRequests::MissionsCompletOrSkipeMission(
         missions.RemoveMission(playerMissionId);
         onComplete(playerMissionId, reward);
     };
-    auto onRefused = [=, this](const BackendAnswer&) {
-        onError();
+    auto onRefused = [=, this](const BackendAnswer& answer) {
+        onError(answer);
         if (skip) backend.playerLoad->UpdatePlayerDetails(); // its price was taken off already
     };
-    BackendRequest request = BackendEvents::mission_v2_complete_and_collect_reward(playerMissionId, skip);
-    backend.Send({.request = skip ? request : BackendCall::Awaited(request),
+    backend.Send({.request = BackendEvents::mission_v2_complete_and_collect_reward(playerMissionId, skip),
                   .operation = "MissionsCompletOrSkipeMission",
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .errorLog = MVLogType::LOG,
-                  .timeOutTries = skip ? 0 : BackendCall::AwaitedTries});
+                  .isAwaited = true});
 }
 
-void ProgressionRequests::GetPlayerAchievements(Callback<> onComplete) {
+void ProgressionRequests::GetPlayerAchievements(Callback<> onComplete, OnFailed onError) {
     backend.Send({.request = BackendEvents::achievement_get_player(),
                   .operation = "GetPlayerAchievements",
-                  .onSuccess = [=, this](auto& answer) {
-                      OnGetPlayerAchievements(answer.ScriptData());
-                      onComplete();
-                  }});
+                  .onSuccess =
+                      [=, this](auto& answer) {
+                          OnGetPlayerAchievements(answer.ScriptData());
+                          onComplete();
+                      },
+                  .onError = onError});
 }
 
 void ProgressionRequests::OnGetPlayerAchievements(const Json& data) {
@@ -124,36 +125,35 @@ void ProgressionRequests::FrontEndAchievementSetValue(AchievementCategory parm, 
 }
 
 void ProgressionRequests::CollectAchievementGoal(const Guid& achievementId, const Guid& goalId,
-                                                 OnReward onComplete, Callback<> onError) {
-    backend.Send({.request = BackendCall::Awaited(
-                      BackendEvents::achievement_collect_goal(achievementId.ToText(), goalId.ToText())),
+                                                 OnReward onComplete, OnFailed onError) {
+    backend.Send({.request = BackendEvents::achievement_collect_goal(achievementId.ToText(), goalId.ToText()),
                   .operation = "CollectAchievementGoal",
                   .onSuccess =
                       [=](auto& answer) {
                           onComplete(Records::FromJson<GenericReward>(answer.ScriptData()["reward"]));
                       },
-                  .onError = [=](auto&) { onError(); },
-                  .timeOutTries = BackendCall::AwaitedTries});
+                  .onError = onError,
+                  .isAwaited = true});
 }
 
-void ProgressionRequests::ClaimDriverProgressionStep(int step, int reward) {
+void ProgressionRequests::ClaimDriverProgressionStep(int step, int reward, OnFailed onError) {
     backend.Send(
-        {.request = BackendCall::Awaited(BackendEvents::collect_driver_progression_step(step, reward)),
+        {.request = BackendEvents::collect_driver_progression_step(step, reward),
          .operation = "ClaimDriverProgressionStep",
          .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, false); },
-         .onError = [this](auto&) { OnClaimFailed(); },
+         .onError = WhenNotClaimed(onError),
          .logsRepeats = true,
-         .timeOutTries = BackendCall::AwaitedTries});
+         .isAwaited = true});
 }
 
-void ProgressionRequests::ClaimDriverProgressionLevel(int step, int reward) {
+void ProgressionRequests::ClaimDriverProgressionLevel(int step, int reward, OnFailed onError) {
     backend.Send(
-        {.request = BackendCall::Awaited(BackendEvents::collect_driver_progression_level(step, reward)),
+        {.request = BackendEvents::collect_driver_progression_level(step, reward),
          .operation = "ClaimDriverProgressionLevel",
          .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, true); },
-         .onError = [this](auto&) { OnClaimFailed(); },
+         .onError = WhenNotClaimed(onError),
          .logsRepeats = true,
-         .timeOutTries = BackendCall::AwaitedTries});
+         .isAwaited = true});
 }
 
 void ProgressionRequests::OnClaimed(const Json& data, int step, int reward, bool isLevel) {
@@ -165,20 +165,20 @@ void ProgressionRequests::OnClaimed(const Json& data, int step, int reward, bool
         progression.RemoveUnclaimedLevelReward(step, reward);
     else
         progression.RemoveUnclaimedStepReward(step, reward);
-    if (Ref<DriverProgression> track = DriverProgression::instance; track && track->IsActiveAndEnabled())
-        for (auto& part : claimed->rewards) track->CreateClaimVisuals(step, reward, part, isLevel, false);
+    onClaimed.Raise({step, reward, isLevel, claimed->rewards});
 }
 
-void ProgressionRequests::ClaimDriverProgressionAll() {
+void ProgressionRequests::ClaimDriverProgressionAll(OnFailed onError) {
     backend.Send({.request = BackendEvents::collect_driver_progression_all(),
                   .operation = "ClaimDriverProgressionAll",
                   .onSuccess = [this](auto& answer) { OnClaimedAll(answer.ScriptData()["data"]); },
-                  .onError = [this](auto&) { OnClaimFailed(); },
-                  .logsRepeats = true});
+                  .onError = WhenNotClaimed(onError),
+                  .logsRepeats = true,
+                  .isAwaited = true});
 }
 
 void ProgressionRequests::OnClaimedAll(const Json& data) {
-    backend.playerLoad->OnAnswerLost(); // the load that follows the track may have come before this answer
+    backend.playerLoad->FallBehind(); // the load that follows the track may have come before this answer
     PlayerDriverProgressionLevel& progression = *backend.myPlayer->driver_progression;
     progression.unclaimedLevelRewards.clear();
     progression.unclaimedSteps.clear();
@@ -186,11 +186,16 @@ void ProgressionRequests::OnClaimedAll(const Json& data) {
     if (!claimed) return;
     for (auto* rewards : {&claimed->levelRewards, &claimed->stepRewards})
         for (auto& part : *rewards) Analysis::CreditPlayerDriverProgressionReward(part);
-    if (DriverProgression::instance) DriverProgression::instance->CreateMultipleVisuals(*claimed);
+    onClaimedAll.Raise(*claimed);
 }
 
 // Its button looks collected, and the answer may only be lost: the record tells what holds.
-void ProgressionRequests::OnClaimFailed() { backend.playerLoad->UpdatePlayerDetails(); }
+BackendCall::Handler ProgressionRequests::WhenNotClaimed(const OnFailed& onError) const {
+    return [=, this](const BackendAnswer& answer) {
+        onError(answer);
+        backend.playerLoad->UpdatePlayerDetails();
+    };
+}
 
 void ProgressionRequests::ResetDriverProgression() {
     backend.Send({.request = BackendEvents::reset_driver_progression(),

@@ -1,7 +1,10 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Ptr.h"
+#include "game/backend/BackendCall.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
+#include "game/backend/PlayerDriverProgression.h"
 #include <string>
 
 class Guid;
@@ -15,26 +18,35 @@ public:
     using BackendTopic::BackendTopic;
     using OnReward = Callback<const Ptr<GenericReward>&>; // may be none
 
+    struct Claim {
+        int step = 0, reward = 0;
+        bool isLevel = false;
+        std::vector<DriverProgressionReward> rewards;
+    };
+    Event<const Claim&> onClaimed;
+    Event<const DriverProgressionClaimAllReward&> onClaimedAll;
+    Event<> onScannerSlots; // they were counted anew
+
     void GetScannerSlots(Callback<> onGetSlots = {});
     // For greens.
-    void RechargeScannerSlots(Callback<> onComplete = {}, Callback<> onError = {});
+    void RechargeScannerSlots(Callback<> onComplete, OnFailed onError);
 
     void MissionsGetCurrent();
     // onComplete is told which one it was.
     void MissionsCompletOrSkipeMission(const std::string& playerMissionId, bool skip,
                                        Callback<const std::string&, const Ptr<GenericReward>&> onComplete,
-                                       Callback<> onError = {});
+                                       OnFailed onError);
 
-    void GetPlayerAchievements(Callback<> onComplete = {});
+    void GetPlayerAchievements(Callback<> onComplete = {}, OnFailed onError = {});
     // Counts that only the game can make.
     void FrontEndAchievementSetValue(AchievementCategory parm, int value);
     void CollectAchievementGoal(const Guid& achievementId, const Guid& goalId, OnReward onComplete,
-                                Callback<> onError = {});
+                                OnFailed onError);
 
-    // A reward by its step, or level, and its place there. The track shows the claim, if it is open.
-    void ClaimDriverProgressionStep(int step, int reward);
-    void ClaimDriverProgressionLevel(int step, int reward);
-    void ClaimDriverProgressionAll();
+    // A reward by its step, or level, and its place there.
+    void ClaimDriverProgressionStep(int step, int reward, OnFailed onError);
+    void ClaimDriverProgressionLevel(int step, int reward, OnFailed onError);
+    void ClaimDriverProgressionAll(OnFailed onError);
     void ResetDriverProgression();
 
     // Answers that may also come with the player's record.
@@ -45,5 +57,5 @@ public:
 private:
     void OnClaimed(const Json& data, int step, int reward, bool isLevel);
     void OnClaimedAll(const Json& data);
-    void OnClaimFailed();
+    BackendCall::Handler WhenNotClaimed(const OnFailed& onError) const;
 };

@@ -11,10 +11,7 @@
 #include "game/data/cars/Car.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
-#include "game/race_org/list/MVRaceList.h"
-#include "game/shell/MVSceneloader.h"
-#include "game/shell/lobby/LobbyHighlights.h"
-#include "game/shell/lobby/MVLobby.h"
+#include "game/race_org/divisions/DivisionChange.h"
 #include "game/ui/MVXPHandler.h"
 #include <algorithm>
 
@@ -85,23 +82,11 @@ void RaceRequests::Racelist_Get(Callback<> onComplete, Callback<> onError, bool 
                                   race && (race->gsID() != collectedRace || collectedRace == paidBefore))
                                   currentPlayerRaceList.push_back(race);
                           onComplete();
-                          MVRaceList::MatchLocalTimes();
-                          if (MVLobby::instance) MVLobby::instance->highlights->SetButtonHighlights();
+                          onRacesLoaded.Raise();
                       },
                   .onError = [=](auto&) { onError(); },
                   .logsRepeats = true,
                   .timeOutTries = retryOnTimeout ? BackendCall::UntilAnswered : 0});
-}
-
-void RaceRequests::RenewList() {
-    if (MVRaceList::instance)
-        return MVRaceList::instance->CheckForUpdates(); // its cards must not stay behind
-    Racelist_Get({}, {}, false);
-}
-
-void RaceRequests::LoadRaceNow(const std::string& raceId) {
-    MVRaceList::showRaceIDOnEnable = raceId;
-    MVSceneloader::instance->ForceLoadScene(SCENES::MVRaces);
 }
 
 void RaceRequests::StartCooldown(const std::string& carID) {
@@ -160,7 +145,7 @@ void RaceRequests::OnRaceResult(const std::string& raceID, const std::string& ca
 
 void RaceRequests::Racelist_CollectReward(const std::string& raceID,
                                           Callback<const Ptr<GenericReward>&> OnCollectReward,
-                                          Callback<> onError) {
+                                          OnFailed onError) {
     auto onSuccess = [=, this](const BackendAnswer& answer) {
         paidRace = raceID;
         auto reward = Records::FromJson<GenericReward>(answer.ScriptData()["reward"]);
@@ -173,25 +158,25 @@ void RaceRequests::Racelist_CollectReward(const std::string& raceID,
                                     stats ? stats->races_won : 0, reward ? reward->toolboxId.value_or(0) : 0);
     };
     collectedRace = raceID;
-    backend.Send({.request = BackendCall::Awaited(BackendEvents::racelist_collect_reward(raceID)),
+    backend.Send({.request = BackendEvents::racelist_collect_reward(raceID),
                   .operation = "CollectReward",
                   .onSuccess = onSuccess,
                   .onError =
-                      [=, this](auto&) {
+                      [=, this](auto& answer) {
                           collectedRace.clear();
-                          onError();
+                          onError(answer);
                       },
-                  .timeOutTries = BackendCall::AwaitedTries});
+                  .isAwaited = true});
 }
 
 // The race list plays the way from the old points to the new ones.
 void RaceRequests::ReadDivisionChange(const Json& data) {
     auto difference = Records::FromJson<MVRace::PlayerScoreDiffernce>(data);
     auto& performance = backend.myPlayer->race_performance;
-    if (!difference || difference->diff == 0 || !MVRaceList::instance || !performance) return;
+    if (!difference || difference->diff == 0 || !performance) return;
     int rank = performance->score_rank, newRank = difference->new_player_rank;
     float start = difference->start_points ? float(*difference->start_points) : performance->p_score;
-    MVRaceList::instance->AddToDivisionAdd({rank, newRank, start, float(difference->diff)});
+    onDivisionChange.Raise({rank, newRank, start, float(difference->diff)});
     performance->p_score = start + float(difference->diff); // a new rank comes with the next player record
     int racesDriven = backend.myPlayerStats ? backend.myPlayerStats->races_total : 0;
     if (newRank == -1 || newRank == rank) return;
@@ -210,7 +195,7 @@ void RaceRequests::TestDrive_End(const std::string& trackKey, const std::string&
 void RaceRequests::QuickRace_Get(const std::string& carID, const Guid& requestGuid,
                                  Callback<const Ptr<MVRace>&, const std::string&, const Guid&> onGetQuickRace,
                                  Callback<QuickRaceError> onQuickRaceError) {
-    backend.Send({.request = BackendCall::Awaited(BackendEvents::quickrace_get(carID)),
+    backend.Send({.request = BackendEvents::quickrace_get(carID),
                   .operation = "QuickRaceGet",
                   .onSuccess =
                       [=](auto& answer) {
@@ -224,12 +209,13 @@ void RaceRequests::QuickRace_Get(const std::string& carID, const Guid& requestGu
                       },
                   .onError =
                       [=](auto& answer) {
-                          onQuickRaceError(answer.Errors().Has("QuickRaceNoMatch") ? QuickRaceError::NOMATCH
-                                           : answer.Errors().Has("QuickRaceDisabled")
-                                               ? QuickRaceError::DISABLED
-                                               : QuickRaceError::UNKNOWN);
+                          const Json& errors = answer.Errors();
+                          onQuickRaceError(errors.Has("QuickRaceNoMatch")    ? QuickRaceError::NOMATCH
+                                           : errors.Has("QuickRaceDisabled") ? QuickRaceError::DISABLED
+                                           : answer.IsUnsent()               ? QuickRaceError::UNSENT
+                                                                             : QuickRaceError::UNKNOWN);
                       },
-                  .timeOutTries = BackendCall::AwaitedTries});
+                  .isAwaited = true});
 }
 
 void RaceRequests::QuickRace_StartParticipate(const std::string& carID, const MVRace& race) {
@@ -252,11 +238,11 @@ void RaceRequests::QuickRace_Participate(const MVRace& race, const RaceRun& run,
         auto reward = Records::FromJson<GenericReward>(data["reward"]);
         onParticipateDone(reward ? *reward : GenericReward());
     };
-    backend.Send({.request = BackendCall::Awaited(BackendEvents::quickrace_participate(
-                      run.carID, race.gsID(), run.time, run.pressPercent, run.driftPercent, run.obstacleHits,
-                      run.topSpeedReached)),
+    backend.Send({.request = BackendEvents::quickrace_participate(run.carID, race.gsID(), run.time,
+                                                                  run.pressPercent, run.driftPercent,
+                                                                  run.obstacleHits, run.topSpeedReached),
                   .operation = "QuickRace_Participate",
                   .onSuccess = onSuccess,
                   .onError = [=](auto&) { onParticipateError(); },
-                  .timeOutTries = BackendCall::AwaitedTries});
+                  .timeOutTries = ResultTries});
 }

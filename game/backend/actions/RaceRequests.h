@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Ptr.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
@@ -7,10 +8,11 @@
 
 class Guid;
 class Json;
+struct DivisionChange;
 struct GenericReward;
 struct MVRace;
 
-enum class QuickRaceError { UNKNOWN, NOMATCH, DISABLED };
+enum class QuickRaceError { UNKNOWN, NOMATCH, DISABLED, UNSENT };
 
 // What a run has brought. Times in seconds, percentages as shares of the run.
 struct RaceRun {
@@ -37,12 +39,13 @@ public:
     void CloseRace(const std::string& id);
     void ForgetRaces();
 
+    Event<> onRacesLoaded;                         // all records are new
+    Event<const DivisionChange&> onDivisionChange; // by a collected result
+
     // With retryOnTimeout it tries until an answer comes.
     void Racelist_Get(Callback<> onComplete, Callback<> onError, bool retryOnTimeout);
     // For news of the races.
-    void RenewList();
-    // Opens the races, or one of them.
-    static void LoadRaceNow(const std::string& raceId);
+    void RenewList() { Racelist_Get({}, {}, false); }
 
     // The car needs a rest from the start on, even when the backend refuses the start.
     void RaceList_StartParticipate(const std::string& raceID, const std::string& carID);
@@ -50,7 +53,7 @@ public:
     void RaceList_ParticipateInRace(const std::string& raceID, const RaceRun& run,
                                     Callback<> onUploadComplete, Callback<> onError);
     void Racelist_CollectReward(const std::string& raceID,
-                                Callback<const Ptr<GenericReward>&> OnCollectReward, Callback<> onError = {});
+                                Callback<const Ptr<GenericReward>&> OnCollectReward, OnFailed onError);
     void TestDrive_End(const std::string& trackKey, const std::string& unikey, double rounds,
                        double driftPercent);
 

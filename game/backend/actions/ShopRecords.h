@@ -89,3 +89,15 @@ struct Bundle {
            layout_key, bundle_type, type_priority, foreground_pos, background_color, gradient_color,
            dust_color)
 };
+
+// What was bought, and is the player's now.
+struct ShopDelivery {
+    std::string code;
+    int greens = 0, tools = 0, slots = 0;
+    bool isItem = false;
+    Ptr<Toolbox> toolbox;
+    Ptr<Bundle> bundle;
+
+    // A toolbox or cabinets wait for the player, who is loaded once that is done.
+    bool IsToOpen() const { return toolbox || (bundle && !bundle->tool_cabinet_values.empty()); }
+};

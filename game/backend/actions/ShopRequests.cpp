@@ -9,14 +9,8 @@
 #include "game/backend/MVGetImage.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/data/cars/Car.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/shop/MVShop.h"
-#include "game/shop/buying/ShopDeliveries.h"
-#include "game/ui/MVMessage.h"
-#include "game/ui/MVResources.h"
 #include <algorithm>
 
 using Analysis = MVGameSparksAnalysis;
@@ -143,35 +137,25 @@ void ShopRequests::ReadGoods(const Json& goods) {
     });
 }
 
-void ShopRequests::TellNotBought(bool force) {
-    MVMessage::ShowMessage(Localized("not_bought"), Localized("could_not_make_purchase"))
-        .AddOk()
-        .SetForceMessage(force)
-        .EnqeueMVMessageInstance();
-}
-
-void ShopRequests::OnRefused(const BackendAnswer& answer) const {
-    if (answer.Errors().Has("GarageIsFull")) return Car::AskExtentGarage({});
-    TellNotBought();
-    backend.playerLoad->UpdatePlayerDetails(); // what is here does not hold any more
-}
-
-BackendCall::Handler ShopRequests::WhenNotBought(Callback<> onError) const {
+BackendCall::Handler ShopRequests::WhenNotBought(const OnFailed& onError) const {
     return [=, this](const BackendAnswer& answer) {
-        onError();
-        // After a lost answer it may have been bought, as the load that follows shows.
-        if (!answer.IsLost()) OnRefused(answer);
+        onError(answer);
+        backend.playerLoad->UpdatePlayerDetails(); // what is here does not hold any more
     };
 }
 
-void ShopRequests::CanBuyBundle(const std::string& bundleKey, Callback<> onComplete) {
+void ShopRequests::CanBuyBundle(const std::string& bundleKey, Callback<> onComplete, OnFailed onError) {
     backend.Send({.request = BackendEvents::can_buy_bundle(bundleKey),
                   .operation = "CanBuyBundle",
                   .onSuccess =
                       [=](auto& answer) {
-                          if (answer.ScriptData().Has("canBuy")) onComplete();
+                          if (answer.ScriptData().Has("canBuy"))
+                              onComplete();
+                          else
+                              onError(answer);
                       },
-                  .onError = [this](auto& answer) { OnRefused(answer); }});
+                  .onError = WhenNotBought(onError),
+                  .isAwaited = true});
 }
 
 void ShopRequests::ReportPrice(const Json& paid) const {
@@ -183,7 +167,7 @@ void ShopRequests::ReportPrice(const Json& paid) const {
 }
 
 void ShopRequests::BuyDailyDeal(const std::string& key, Callback<const std::string&> onComplete,
-                                Callback<> onError) {
+                                OnFailed onError) {
     backend.Send({.request = BackendEvents::buy_daily_deal(key),
                   .operation = "BuyDailyDeal",
                   .onSuccess =
@@ -192,11 +176,12 @@ void ShopRequests::BuyDailyDeal(const std::string& key, Callback<const std::stri
                           onComplete(key);
                           MarkAsNew(key);
                       },
-                  .onError = WhenNotBought(onError)});
+                  .onError = WhenNotBought(onError),
+                  .isAwaited = true});
 }
 
 void ShopRequests::BuyDailyParts(const std::string& uni_key, Callback<const std::string&> onComplete,
-                                 Callback<> onError) {
+                                 OnFailed onError) {
     backend.Send({.request = BackendEvents::buy_daily_parts(uni_key),
                   .operation = "BuyDailyParts",
                   .onSuccess =
@@ -209,33 +194,35 @@ void ShopRequests::BuyDailyParts(const std::string& uni_key, Callback<const std:
                                   backend.myPlayer->GetPartsForCar(uni_key) + offer->amount, "shop");
                           onComplete(uni_key);
                       },
-                  .onError = WhenNotBought(onError)});
+                  .onError = WhenNotBought(onError),
+                  .isAwaited = true});
 }
 
-void ShopRequests::BuyVirtualGood(const std::string& shortCode, int quantity, Callback<> onError) {
+void ShopRequests::BuyVirtualGood(const std::string& shortCode, int quantity, OnFailed onError) {
     BackendRequest request("BuyVirtualGoodsRequest");
     request.data = {{"shortCode", shortCode}, {"quantity", quantity}, {"currencyShortCode", "greens"}};
     auto onSuccess = [=, this](const BackendAnswer& answer) {
         if (const VirtualGood* good = GetVirtualGood(shortCode)) {
             VirtualGood::Costs costs = good->currencyCosts;
             ReportPrice({{"greens", costs.greens}, {"tools", costs.tools}});
-            MVResources::AddGreensToPlayer(-costs.greens);
-            MVResources::AddToolsToPlayer(-costs.tools);
+            backend.myPlayer->greens -= costs.greens;
+            backend.myPlayer->tools -= costs.tools;
         }
         Analysis::BoughtFromShop(shortCode, "VGOOD");
         std::vector<std::string> codes;
         for (const Json& item : answer["boughtItems"].Items())
             if (auto code = item["shortCode"].Text()) codes.push_back(*code);
-        ConsumeVirtualGood(codes, [this] { backend.playerLoad->UpdatePlayerDetails(); });
-        if (MVResources::instance) MVResources::instance->PopRessource(RessourcesIcons::GREENS);
+        ConsumeVirtualGood(codes, [this] { backend.playerLoad->UpdatePlayerDetails(); }, onError);
     };
     backend.Send({.request = std::move(request),
                   .operation = "BuyVirtualGood",
                   .onSuccess = onSuccess,
-                  .onError = WhenNotBought(onError)});
+                  .onError = WhenNotBought(onError),
+                  .isAwaited = true});
 }
 
-void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete) {
+void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete,
+                                      OnFailed onError) {
     if (shortCodes.empty()) {
         onComplete();
         return;
@@ -249,51 +236,38 @@ void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callb
                      MVLogType::GS);
         auto& held = backend.myPlayer->virtualGoods;
         if (auto good = std::ranges::find(held, code); good != held.end()) held.erase(good);
-        if (MVShop::instance) MVShop::instance->DisableLoadingScreen();
-        bool isOpening = TakeOut(code, answer.ScriptData());
-        ConsumeVirtualGood(shortCodes, isOpening ? Callback<>() : onComplete);
+        ShopDelivery delivery = TakeOut(code, answer.ScriptData());
+        onDelivery.Raise(delivery);
+        ConsumeVirtualGood(shortCodes, delivery.IsToOpen() ? Callback<>() : onComplete, onError);
     };
     backend.Send({.request = std::move(request),
                   .operation = "ConsumeVirtualGood",
                   .onSuccess = onSuccess,
-                  .onError = [this](auto&) {
-                      MVCarHandler::updateCarlist =
-                          true; // the load takes it out unseen, and it may hold cars
-                      backend.playerLoad->UpdatePlayerDetails();
-                      if (MVShop::instance) MVShop::instance->DisableLoadingScreen();
-                  }});
+                  .onError =
+                      [=, this](auto& answer) {
+                          onError(answer);
+                          backend.playerLoad->UpdateWithCars(); // which takes it out unseen
+                      },
+                  .isAwaited = true});
 }
 
-bool ShopRequests::TakeOut(const std::string& code, const Json& content) {
-    GSPlayer& player = *backend.myPlayer;
-    Ref<ShopDeliveries> shop = MVShop::instance ? MVShop::instance->deliveries : nullptr;
-    if (int greens = content["greens"].Int().value_or(0)) {
-        if (shop) {
-            player.greens -= greens; // the shop adds them as they arrive
-            shop->ShowGreensBuy(code, greens);
-        }
-        Analysis::PlayerCreditCurrency(Analysis::GREENS, greens, player.greens + greens, "shop");
-    }
-    if (int tools = content["tools"].Int().value_or(0)) {
-        if (shop) shop->ShowToolsBuy(code, tools);
-        Analysis::PlayerCreditCurrency(Analysis::TOOLS, tools, player.tools + tools, "shop");
-    }
-    if (int slots = content["slots"].Int().value_or(0)) {
-        if (shop) shop->ShowSlotsBuy(code, slots);
-        Analysis::PlayerCreditCurrency(Analysis::PARKINGSPOTS, slots, player.slots + slots, "shop");
-    }
-    if (content.Has("new_accessory")) {
-        MarkAsNew(code);
-        if (shop) shop->OnItemBuy(code);
-    }
-    auto toolbox = Records::FromJson<Toolbox>(content["toolbox"]);
-    if (toolbox) {
-        Analysis::CreditPlayerToolbox(*toolbox, "shop");
-        MVMessage::instance->ShowToolbox(toolbox, MVShop::UpdateRedTextStatic);
-    }
-    auto bundle = Bundle::Read(content["bundle"]);
-    if (bundle) OpenBundle(*bundle, content["bundle"]);
-    return toolbox || (bundle && !bundle->tool_cabinet_values.empty());
+ShopDelivery ShopRequests::TakeOut(const std::string& code, const Json& content) {
+    const GSPlayer& player = *backend.myPlayer;
+    ShopDelivery delivery{.code = code,
+                          .greens = content["greens"].Int().value_or(0),
+                          .tools = content["tools"].Int().value_or(0),
+                          .slots = content["slots"].Int().value_or(0),
+                          .isItem = content.Has("new_accessory"),
+                          .toolbox = Records::FromJson<Toolbox>(content["toolbox"]),
+                          .bundle = Bundle::Read(content["bundle"])};
+    for (auto [kind, amount, held] : {std::tuple(Analysis::GREENS, delivery.greens, player.greens),
+                                      {Analysis::TOOLS, delivery.tools, player.tools},
+                                      {Analysis::PARKINGSPOTS, delivery.slots, player.slots}})
+        if (amount != 0) Analysis::PlayerCreditCurrency(kind, amount, held + amount, "shop");
+    if (delivery.isItem) MarkAsNew(code);
+    if (delivery.toolbox) Analysis::CreditPlayerToolbox(*delivery.toolbox, "shop");
+    if (delivery.bundle) OpenBundle(*delivery.bundle, content["bundle"]);
+    return delivery;
 }
 
 void ShopRequests::OpenBundle(Bundle& bundle, const Json& content) {
@@ -310,7 +284,5 @@ void ShopRequests::OpenBundle(Bundle& bundle, const Json& content) {
         }
     for (const Json& unicar : content["unicars_values"].Items())
         if (auto car = Car::GetCarFromGSData(unicar)) bundle.unicars_values.push_back(car);
-    if (!bundle.unicars_values.empty()) MVCarHandler::updateCarlist = true; // the shop may be closed by now
-    if (MVShop::instance) MVShop::instance->deliveries->OnBuyBundle(bundle);
-    MVShop::UpdateRedTextStatic();
+    if (!bundle.unicars_values.empty()) backend.playerLoad->FallBehind(); // the shop may be closed by now
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
@@ -32,16 +33,14 @@ public:
     const VirtualGoodParts* GetVirtualGoodsPart(const std::string& unikey) const;
     Ptr<Bundle> GetVirtualGoodBundle(const std::string& key) const;
 
-    static void TellNotBought(bool force = true);
     // onComplete runs only when the bundle may be bought.
-    void CanBuyBundle(const std::string& bundleKey, Callback<> onComplete);
+    void CanBuyBundle(const std::string& bundleKey, Callback<> onComplete, OnFailed onError);
     // onComplete is told the key.
-    void BuyDailyDeal(const std::string& key, Callback<const std::string&> onComplete,
-                      Callback<> onError = {});
-    void BuyDailyParts(const std::string& uni_key, Callback<const std::string&> onComplete,
-                       Callback<> onError = {});
-    // What it holds is taken out and shown at once.
-    void BuyVirtualGood(const std::string& shortCode, int quantity, Callback<> onError = {});
+    void BuyDailyDeal(const std::string& key, Callback<const std::string&> onComplete, OnFailed onError);
+    void BuyDailyParts(const std::string& uni_key, Callback<const std::string&> onComplete, OnFailed onError);
+    // What it holds is taken out at once.
+    void BuyVirtualGood(const std::string& shortCode, int quantity, OnFailed onError);
+    Event<const ShopDelivery&> onDelivery;
 
 private:
     static constexpr double Never = std::numeric_limits<float>::lowest();
@@ -50,13 +49,10 @@ private:
     void ReadBundles(const Json& items);
     void ReadGoods(const Json& goods);
 
-    // Tells the player.
-    void OnRefused(const BackendAnswer& answer) const;
-    BackendCall::Handler WhenNotBought(Callback<> onError) const;
+    BackendCall::Handler WhenNotBought(const OnFailed& onError) const;
     void ReportPrice(const Json& paid) const;
     // Takes out what the goods hold, one after the other.
-    void ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete);
-    // True when a toolbox is to be opened: the player is loaded once that is done.
-    bool TakeOut(const std::string& code, const Json& content);
+    void ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete, OnFailed onError);
+    ShopDelivery TakeOut(const std::string& code, const Json& content);
     void OpenBundle(Bundle& bundle, const Json& content);
 };

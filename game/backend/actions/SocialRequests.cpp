@@ -4,10 +4,8 @@
 #include "game/backend/BackendEvents.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/shell/lobby/LobbyHighlights.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/social/friends/MVSocial.h"
+#include "game/social/friends/FriendLists.h"
 #include <algorithm>
 #include <set>
 
@@ -15,14 +13,7 @@ void SocialRequests::GetPlayerFriendsList(Callback<> onComplete) {
     backend.Send({.request = BackendEvents::friendlist_get_list(),
                   .operation = "GetPlayerFriendsList",
                   .onSuccess = [=, this](auto& answer) { OnGetFriendsList(answer.ScriptData(), onComplete); },
-                  .timeOutTries = onComplete ? BackendCall::UntilAnswered : 0});
-}
-
-void SocialRequests::RefreshSocialScreen() {
-    if (MVSocial::instance)
-        GetPlayerFriendsList([] {
-            if (MVSocial::instance) MVSocial::instance->UpdateCanvas();
-        });
+                  .isForSure = bool(onComplete)});
 }
 
 // Each player stands in one list only: friends first, then who has asked.
@@ -36,18 +27,20 @@ void SocialRequests::OnGetFriendsList(const Json& data, const Callback<>& onComp
                     player && taken.insert(player->player_id).second)
                     list.push_back(record);
     };
-    auto requested = [](const Ptr<MVSocial::MVFriendRequest>& request) { return request->requestedFriend; };
-    read("friendsList", MVSocial::friendList, std::identity());
-    read("receivedPending", MVSocial::receivedRequests, requested);
-    read("sendPending", MVSocial::sendRequests, requested);
-    std::ranges::stable_sort(MVSocial::friendList, std::greater(), [](const Ptr<FriendPlayer>& player) {
+    auto requested = [](const Ptr<FriendLists::MVFriendRequest>& request) {
+        return request->requestedFriend;
+    };
+    read("friendsList", FriendLists::friendList, std::identity());
+    read("receivedPending", FriendLists::receivedRequests, requested);
+    read("sendPending", FriendLists::sendRequests, requested);
+    std::ranges::stable_sort(FriendLists::friendList, std::greater(), [](const Ptr<FriendPlayer>& player) {
         return std::pair(player->online, player->lastSeen);
     });
-    MVSocial::newSocial.clear();
-    MVSocial::setFromGameSparks = true;
+    FriendLists::newSocial.clear();
+    FriendLists::setFromGameSparks = true;
     MVGameSparksAnalysis::SetPlayerFriends(int(data["friendsList"].Size()));
+    onFriendsLoaded.Raise();
     onComplete();
-    if (MVLobby::instance) MVLobby::instance->highlights->SetSocialHighlights();
 }
 
 void SocialRequests::OnGetPlayerStats(const Json& data) {
@@ -72,7 +65,13 @@ void SocialRequests::RequestFriend(BackendRequest request, const char* operation
     backend.Send({.request = std::move(request),
                   .operation = operation,
                   .onSuccess = [=, this](auto&) { GetPlayerFriendsList(onComplete); },
-                  .onError = [=](auto& answer) { onError(Localized(ReasonOfRefusal(answer.Errors()))); }});
+                  .onError =
+                      [=](auto& answer) {
+                          onError(answer.IsUnsent() ? ""
+                                  : answer.IsLost() ? Localized("not_connected_message")
+                                                    : Localized(ReasonOfRefusal(answer.Errors())));
+                      },
+                  .isAwaited = true});
 }
 
 void SocialRequests::RequestFriendFromUUID(const std::string& uuid, Callback<> onComplete,
@@ -88,37 +87,42 @@ void SocialRequests::RequestFriendFromID(const std::string& friendID, Callback<>
 }
 
 void SocialRequests::ChangeFriends(BackendRequest request, const char* operation, Callback<> OnComplete,
-                                   Callback<> onError) {
+                                   OnFailed onError) {
     backend.Send({.request = std::move(request),
                   .operation = operation,
                   .onSuccess =
                       [=, this](auto&) {
                           OnComplete();
-                          RefreshSocialScreen();
+                          GetPlayerFriendsList();
                       },
-                  .onError = [=](auto&) { onError(); }});
+                  .onError =
+                      [=, this](auto& answer) {
+                          onError(answer);
+                          GetPlayerFriendsList(); // it may have been answered elsewhere
+                      },
+                  .isAwaited = true});
 }
 
 void SocialRequests::AcceptFriendRequest(const std::string& requestID, Callback<> OnComplete,
-                                         Callback<> onError) {
+                                         OnFailed onError) {
     ChangeFriends(BackendEvents::friendlist_accept_request(requestID), "AcceptFriendRequest", OnComplete,
                   onError);
 }
 
 void SocialRequests::DeclineFriendRequest(const std::string& requestID, Callback<> OnComplete,
-                                          Callback<> onError) {
+                                          OnFailed onError) {
     ChangeFriends(BackendEvents::friendlist_decline_request(requestID), "DeclineFriendRequest", OnComplete,
                   onError);
 }
 
 void SocialRequests::CancelFriendRequest(const std::string& requestID, Callback<> OnComplete,
-                                         Callback<> onError) {
+                                         OnFailed onError) {
     ChangeFriends(BackendEvents::friendlist_cancel_request(requestID), "CancelFriendRequest", OnComplete,
                   onError);
 }
 
 void SocialRequests::UnfriendFriend(const std::string& requestID, const std::string& friendID,
-                                    Callback<> OnComplete, Callback<> onError) {
+                                    Callback<> OnComplete, OnFailed onError) {
     ChangeFriends(BackendEvents::friendlist_unfriend(requestID, friendID), "UnfriendFriend", OnComplete,
                   onError);
 }
@@ -130,5 +134,6 @@ void SocialRequests::GetPlayerInformation(const std::string& player_id,
          .operation = "GetPlayerInformation",
          .onSuccess =
              [=](auto& answer) { OnComplete(Records::FromJson<PlayerInformation>(answer.ScriptData())); },
-         .onError = [=](auto&) { OnComplete(nullptr); }});
+         .onError = [=](auto&) { OnComplete(nullptr); },
+         .timeOutTries = 1});
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Ptr.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
@@ -13,10 +14,10 @@ class SocialRequests : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
 
-    // For whoever waits it is asked again when no answer comes.
+    Event<> onFriendsLoaded; // or a new request has come
+
+    // For whoever waits it is asked again until it succeeds.
     void GetPlayerFriendsList(Callback<> onComplete = {});
-    // Loads the friends anew for their screen, if it is open.
-    void RefreshSocialScreen();
 
     // By the short id that players tell each other, or by the player's id. onComplete runs once the friends
     // have come anew; the error is in the player's language, and may be empty.
@@ -24,11 +25,11 @@ public:
                                Callback<const std::string&> onError);
     void RequestFriendFromID(const std::string& friendID, Callback<> onComplete,
                              Callback<const std::string&> onError);
-    void AcceptFriendRequest(const std::string& requestID, Callback<> OnComplete, Callback<> onError = {});
-    void DeclineFriendRequest(const std::string& requestID, Callback<> OnComplete, Callback<> onError = {});
-    void CancelFriendRequest(const std::string& requestID, Callback<> OnComplete, Callback<> onError = {});
+    void AcceptFriendRequest(const std::string& requestID, Callback<> OnComplete, OnFailed onError);
+    void DeclineFriendRequest(const std::string& requestID, Callback<> OnComplete, OnFailed onError);
+    void CancelFriendRequest(const std::string& requestID, Callback<> OnComplete, OnFailed onError);
     void UnfriendFriend(const std::string& requestID, const std::string& friendID, Callback<> OnComplete,
-                        Callback<> onError = {});
+                        OnFailed onError);
 
     // None when there is an error.
     void GetPlayerInformation(const std::string& player_id,
@@ -42,5 +43,5 @@ private:
     void RequestFriend(BackendRequest request, const char* operation, Callback<> onComplete,
                        Callback<const std::string&> onError);
     void ChangeFriends(BackendRequest request, const char* operation, Callback<> OnComplete,
-                       Callback<> onError);
+                       OnFailed onError);
 };

@@ -10,58 +10,47 @@
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/shop/MVShop.h"
-#include "game/shop/MVShopAds.h"
-#include "game/ui/MVMessage.h"
 
 using Analysis = MVGameSparksAnalysis;
 
 void VideoRequests::ViewAd(AdType adType, const std::string& video_id, const std::string& gamesparks_id,
-                           Callback<> onComplete, Callback<> onError) {
+                           Callback<const Ptr<Toolbox>&> onComplete, OnFailed onError) {
     std::string name(NameOf(adType));
+    auto onSuccess = [=, this](const BackendAnswer& answer) {
+        const Json& data = answer.ScriptData();
+        MVDebug::Log("LogEventRequest_view_ad return for " + name, MVLogType::GS);
+        auto toolbox = Records::FromJson<Toolbox>(data["toolbox"]);
+        Credit(adType, data, toolbox.Get(), video_id, gamesparks_id);
+        if (auto ads = Records::FromJson<PlayerAds>(data["ads"])) backend.myPlayer->ads = *ads;
+        onComplete(toolbox);
+        Analysis::WatchedAd(video_id, name);
+    };
+    auto onRefused = [=, this](const BackendAnswer& answer) {
+        onError(answer);
+        backend.playerLoad->UpdatePlayerDetails();
+    };
     backend.Send(
         {.request = BackendEvents::view_ad(Culture::Invariant().ToLower(name), video_id, gamesparks_id),
          .operation = "ViewAd",
-         .onSuccess =
-             [=, this](auto& answer) {
-                 MVDebug::Log("LogEventRequest_view_ad return for " + name, MVLogType::GS);
-                 Grant(adType, answer.ScriptData(), video_id, gamesparks_id);
-                 if (auto ads = Records::FromJson<PlayerAds>(answer.ScriptData()["ads"]))
-                     backend.myPlayer->ads = *ads;
-                 onComplete();
-                 Analysis::WatchedAd(video_id, name);
-             },
-         .onError =
-             [=, this](auto&) {
-                 MVMessage::ShowMessage(Localized("show_rewarded_video"), Localized("quickrace_error"))
-                     .AddOk()
-                     .SetForceMessage(true) // in a race, too
-                     .EnqeueMVMessageInstance();
-                 backend.playerLoad->UpdatePlayerDetails();
-                 onError();
-             }});
+         .onSuccess = onSuccess,
+         .onError = onRefused,
+         .isAwaited = true});
     MVDebug::Log("LogEventRequest_view_ad sent for" + name, MVLogType::GS);
 }
 
-void VideoRequests::Grant(AdType adType, const Json& data, const std::string& video_id,
-                          const std::string& gamesparks_id) {
-    GSPlayer& player = *backend.myPlayer;
-    auto toolbox = Records::FromJson<Toolbox>(data["toolbox"]);
+void VideoRequests::Credit(AdType adType, const Json& data, const Toolbox* toolbox,
+                           const std::string& video_id, const std::string& gamesparks_id) {
     switch (adType) {
     case AdType::SHOP_TOOLBOX:
-        if (MVShop::instance) MVShop::instance->shopAds->OnRewardClaimed();
         if (!toolbox) return;
         Analysis::CreditPlayerToolbox(*toolbox, "free_toolbox");
-        MVMessage::instance->ShowToolbox(toolbox, {});
         return Analysis::FreeToolboxFromAd(video_id);
     case AdType::DOUBLE_TOOLBOX:
         if (!toolbox) return;
         Analysis::CreditPlayerToolbox(*toolbox, "double_toolbox");
-        MVMessage::instance->ShowDoubleToolbox(toolbox);
         return Analysis::DoubleToolboxFromAd(toolbox->toolbox_id);
     case AdType::SCANNER_RECHARGE:
-        Analysis::ScannerRefillAd((1 - player.scannerSlots.current) *
+        Analysis::ScannerRefillAd((1 - backend.myPlayer->scannerSlots.current) *
                                   backend.settings->scanner_slots.slot_charging_minutes);
         return backend.progression->OnGetScannerSlots(data["scanner"]["scanner_slots_object"]);
     case AdType::MISSION_RENEW:

@@ -68,6 +68,8 @@ struct Car {
         std::function<void()> yes, ad, no; // yes: the price is there, and is to be paid
     };
     static void AskRemoveCooldown(const Ptr<Car>& car, bool fromDizivUzer, CooldownAnswers answers);
+    // Pays for the end of its rest, or watches a video for it, behind a cover. A failure is told.
+    static void RemoveCooldown(const Ptr<Car>& car, bool byVideo, std::function<void(bool isRemoved)> onEnd);
     static void OnRemoveCooldownYesAwnser(const Ptr<Car>& car, bool fromDizivUzer, CooldownAnswers answers);
     std::string GetScrapString(bool multipleLines) const; // what scrapping it brings
     static void AskScrapCar(const Ptr<Car>& car, std::function<void()> onYes, std::function<void()> onNo);

@@ -25,7 +25,6 @@ public:
     static inline std::vector<Ptr<Car>> playerCarlist;
     static inline std::unordered_map<std::string, Ptr<Car>> playerCarDictionary; // by backend id
     static inline std::vector<std::string> favoriteCars; // ids, in the favourites' order
-    static inline bool updateCarlist = true;             // to be fetched again
 
     static void AddANewCarToCarList(const Ptr<Car>& car);
     static void SetUpDictionary();

@@ -7,6 +7,7 @@
 #include "game/backend/actions/CarRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/cars/UniCar.h"
 #include "game/garage/Scrapping.h"
 #include "game/garage/levelup/ViewLevelUp.h"
 #include "game/garage/list/MVCarlist.h"
@@ -23,7 +24,9 @@
 #include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/ui/widgets/MVInputfield.h"
+#include "services/backend/BackendSdk.h"
 
 REGISTER_COMPONENT(ShownCarActions);
 
@@ -59,10 +62,17 @@ void ShownCarActions::Bttn_ShowSetNickname() {
 void ShownCarActions::SetNickName(const std::string& carID) {
     Ptr<Car> car = Car::GetCarFromID(carID);
     if (!car) return;
-    car->carData->nickname =
-        ExtensionMethods::Trim(MVMessage::instance->inputField->GetInputField().GetText());
-    MVManagers::Backend().cars->SetCarNickname(car, car->carData->nickname);
-    if (car == ShownCar()) Profile().SetNickName(car);
+    auto takeBack = [=, this](const BackendAnswer& answer) {
+        ShowNickName(carID);
+        RequestProblem::TellBriefly(answer);
+    };
+    std::string typed = ExtensionMethods::Trim(MVMessage::instance->inputField->GetInputField().GetText());
+    MVManagers::Backend().cars->SetCarNickname(car, typed, WhileAlive(this, takeBack));
+    ShowNickName(carID);
+}
+
+void ShownCarActions::ShowNickName(const std::string& carID) {
+    if (Ptr<Car> car = ShownCar(); car && carID == carlist->currentCarID) Profile().SetNickName(car);
     carlist->UpdateButtonForCar(carID);
 }
 
@@ -75,8 +85,11 @@ void ShownCarActions::ToggleFavorite() {
         if (Ptr<Car> marked = Car::GetCarFromID(id)) marked->SetFav(set);
         show(id, set);
     };
-    MVManagers::Backend().cars->SetFavCar(car, set, onDone,
-                                          WhileAlive(this, &ShownCarActions::ShowTooManyFavorites));
+    auto onError = [this, name = car->carData->unicar()->GetName()](const BackendAnswer& answer) {
+        if (answer.Errors().Has("TooManyFavorites")) return ShowTooManyFavorites();
+        RequestProblem::TellBriefly(answer);
+    };
+    MVManagers::Backend().cars->SetFavCar(car, set, onDone, WhileAlive(this, onError));
 }
 
 void ShownCarActions::ShowFavorite(const std::string& carID, bool isFavourite) {
@@ -106,15 +119,16 @@ void ShownCarActions::ScrapCar() {
 }
 
 void ShownCarActions::LevelUpCar(const Stats& levelUpStats) {
-    MVGameSparksHandler& backend = MVManagers::Backend();
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
     auto tell = [this, id = carlist->currentCarID](void (ViewLevelUp::*outcome)()) {
-        return WhileAlive(this, [=, this] {
-            if (id == carlist->currentCarID) (*carlist->GetShowACar().carLevelUp.*outcome)();
-        });
+        if (id == carlist->currentCarID) (*carlist->GetShowACar().carLevelUp.*outcome)();
     };
-    backend.cars->UpgradeCar(ShownCar(), levelUpStats, tell(&ViewLevelUp::ShowLevelUpEffect),
-                             tell(&ViewLevelUp::AllowAgain));
+    auto onError = [=](const BackendAnswer& answer) {
+        tell(&ViewLevelUp::AllowAgain);
+        RequestProblem::Tell(answer, "ERROR", "Could not upgrade car at this time");
+    };
+    MVManagers::Backend().cars->UpgradeCar(ShownCar(), levelUpStats,
+                                           WhileAlive(this, [=] { tell(&ViewLevelUp::ShowLevelUpEffect); }),
+                                           WhileAlive(this, onError));
 }
 
 // The profile is back by now, with the new level.

@@ -20,6 +20,7 @@ private:
 
     void Bttn_ShowSetNickname();
     void SetNickName(const std::string& carID);
+    void ShowNickName(const std::string& carID);
     void ToggleFavorite();
     void ShowFavorite(const std::string& carID, bool isFavourite);
     void ShowTooManyFavorites();

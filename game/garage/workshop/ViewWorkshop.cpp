@@ -24,7 +24,9 @@
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "services/backend/BackendSdk.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ViewWorkshop);
@@ -192,6 +194,7 @@ void ViewWorkshop::OnAcceptButton() {
 void ViewWorkshop::Send(const std::string& carID, const Preview& change) {
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    CarRequests& cars = *backend.cars;
     Ptr<Car> car = Car::GetCarFromID(carID);
     if (!car) return;
     // The thumbnail is renewed also when the garage has been left by then.
@@ -203,15 +206,20 @@ void ViewWorkshop::Send(const std::string& carID, const Preview& change) {
     };
     const std::string& key = change.item->key;
     std::string replaced = WorkshopQuestions::FindAccessoryToRemove(*car, *change.item);
+    bool isPlate = change.item->itemType == ItemType::PLATES;
+    auto onError = [=](const BackendAnswer& answer) {
+        onDone(carID); // the old one may be off although the new one is refused
+        if (isPlate && !answer.IsLost() && !answer.IsUnsent()) return WorkshopQuestions::ShowPlateError();
+        RequestProblem::TellBriefly(answer);
+    };
     if (change.comesOff)
-        backend.cars->RemoveAccessoryFromCar(car, key, "", onDone);
-    else if (!replaced.empty()) // the old one may be off although the new one is refused
-        backend.cars->RemoveAccessoryFromCar(car, replaced, key, onDone, [onDone, carID] { onDone(carID); });
-    else if (change.item->itemType == ItemType::PLATES)
-        backend.cars->SetCarPlate(car, change.plate, onDone,
-                                  [](auto&) { WorkshopQuestions::ShowPlateError(); });
+        cars.RemoveAccessoryFromCar(car, key, "", onDone, onError);
+    else if (!replaced.empty())
+        cars.RemoveAccessoryFromCar(car, replaced, key, onDone, onError);
+    else if (isPlate)
+        cars.SetCarPlate(car, change.plate, onDone, onError);
     else
-        backend.cars->AddAccessoryToCar(car, key, onDone);
+        cars.AddAccessoryToCar(car, key, onDone, onError);
     ss_CustomizeDone->PlaySound();
     ShowList(ItemType::NOTSET);
 }

@@ -22,6 +22,7 @@
 #include "game/social/SocialManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/ui/resources/RewardPayout.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 #include <algorithm>
@@ -90,7 +91,10 @@ void AchievementDetail::Claim(const Guid& achievementId, const MetadataCollectio
     };
     MVManagers::Backend().progression->CollectAchievementGoal(
         achievementId, goal.AchievementGoalId, WhileAlive(this, onClaimed),
-        WhileAlive(this, [=, this] { OnClaimFailed(achievementId, goal.AchievementGoalId); }));
+        WhileAlive(this, [=, this](const BackendAnswer& answer) {
+            OnClaimFailed(achievementId, goal.AchievementGoalId);
+            RequestProblem::TellBriefly(answer);
+        }));
 }
 
 void AchievementDetail::OnClaimReturn(const Ptr<GenericReward>& reward,

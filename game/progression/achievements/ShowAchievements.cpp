@@ -6,6 +6,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/input/Input.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVAchievementManager.h"
@@ -58,6 +59,11 @@ static bool IsPlayerOccupied() {
 
 void ShowAchievements::OnCreated() {
     if (!instance) instance = this;
+}
+
+void ShowAchievements::OnStarted() {
+    MVManagers::Backend().playerLoad->onAchievementChanges.Add(
+        this, [this](auto& changes) { AddToAchievementChangeList(changes); });
 }
 
 void ShowAchievements::OnUpdate() {

@@ -49,6 +49,7 @@ public:
     AssetPtr<Sprite> achievementLockedSprite;
 
     void OnCreated() override;
+    void OnStarted() override;
     void OnUpdate() override;
 
 private:

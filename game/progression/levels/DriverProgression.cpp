@@ -1,4 +1,5 @@
 #include "game/progression/levels/DriverProgression.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
@@ -16,9 +17,11 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/message/RequestProblem.h"
 
 REGISTER_COMPONENT(DriverProgression);
 
@@ -26,7 +29,14 @@ static constexpr double ScrollReportPause = 2;
 
 void DriverProgression::OnCreated() {
     instance = this;
-    MVManagers::Backend().playerLoad->onLoaded.Add(this, [this] { OnPlayerLoaded(); });
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    backend.playerLoad->onLoaded.Add(this, [this] { OnPlayerLoaded(); });
+    backend.progression->onClaimed.Add(this, [this](const ProgressionRequests::Claim& claim) {
+        if (!IsActiveAndEnabled()) return;
+        for (auto& reward : claim.rewards)
+            CreateClaimVisuals(claim.step, claim.reward, reward, claim.isLevel, false);
+    });
+    backend.progression->onClaimedAll.Add(this, [this](auto& claimed) { CreateMultipleVisuals(claimed); });
 }
 
 void DriverProgression::ShowDriverProgression() {
@@ -73,7 +83,7 @@ void DriverProgression::HideDriverProgression() {
     } else if (pressedOnce || backend.myPlayer->driver_progression->AmountOfUnclaimedRewards() == 0) {
         FadeOut();
     } else {
-        backend.progression->ClaimDriverProgressionAll();
+        backend.progression->ClaimDriverProgressionAll(WhileAlive(this, &DriverProgression::OnNotClaimed));
         pressedOnce = true;
     }
 }
@@ -98,11 +108,14 @@ void DriverProgression::ClaimReward(DriverProgressionButton& button, const Track
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
     button.SetCollected();
+    auto onError = WhileAlive(instance.Get(), &DriverProgression::OnNotClaimed);
     if (stop.IsLevelReward())
-        backend.progression->ClaimDriverProgressionLevel(stop.Step(), reward);
+        backend.progression->ClaimDriverProgressionLevel(stop.Step(), reward, onError);
     else
-        backend.progression->ClaimDriverProgressionStep(stop.Step(), reward);
+        backend.progression->ClaimDriverProgressionStep(stop.Step(), reward, onError);
 }
+
+void DriverProgression::OnNotClaimed(const BackendAnswer& answer) { RequestProblem::TellBriefly(answer); }
 
 void DriverProgression::CreateClaimVisuals(int step, int rewardID, const DriverProgressionReward& reward,
                                            bool isLevelReward, bool fast) {

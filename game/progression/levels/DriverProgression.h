@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
+class BackendAnswer;
 class CanvasGroup;
 class DriverProgressionButton;
 class LevelTrack;
@@ -20,15 +21,16 @@ public:
     void HideDriverProgression();
 
     static void ClaimReward(DriverProgressionButton& button, const TrackStop& stop, int reward);
-    // For the backend's answers.
-    void CreateClaimVisuals(int step, int rewardID, const DriverProgressionReward& reward, bool isLevelReward,
-                            bool fast);
-    void CreateMultipleVisuals(const DriverProgressionClaimAllReward& claimAll);
 
     void OnCreated() override;
     void OnUpdate() override;
 
 private:
+    // Once the backend has paid them.
+    void CreateClaimVisuals(int step, int rewardID, const DriverProgressionReward& reward, bool isLevelReward,
+                            bool fast);
+    void CreateMultipleVisuals(const DriverProgressionClaimAllReward& claimAll);
+    void OnNotClaimed(const BackendAnswer& answer);
     void FadeOut();
     void Close();
     void OnPlayerLoaded();

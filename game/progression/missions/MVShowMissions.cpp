@@ -26,6 +26,7 @@
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/message/RequestProblem.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVShowMissions);
@@ -163,8 +164,9 @@ void MVShowMissions::CollectMissionReward(const std::string& playerMissionId) {
         TooltipsHandler::HideTooltips();
         panel->RemoveAMissionObj(id);
     };
-    auto onFailed = [=, this] {
+    auto onFailed = [=, this](const BackendAnswer& answer) {
         if (MissionsBttn* row = RowOf(playerMissionId)) row->EndCollecting();
+        RequestProblem::TellBriefly(answer);
         UpdateMissionsCanvas();
         MVManagers::Backend().playerLoad->UpdatePlayerDetails(); // only the answer may have been lost
     };
@@ -208,8 +210,8 @@ void MVShowMissions::SkipMission(const std::string& playerMissionId) {
         RemoveAMissionObj(id);
         UpdateMissionsCanvas();
     };
-    MVManagers::Backend().progression->MissionsCompletOrSkipeMission(playerMissionId, true,
-                                                                     WhileAlive(this, onSkipped));
+    MVManagers::Backend().progression->MissionsCompletOrSkipeMission(
+        playerMissionId, true, WhileAlive(this, onSkipped), RequestProblem::TellBriefly);
     MVResources::AddGreensToPlayer(-SkipCost());
 }
 

@@ -1,4 +1,5 @@
 #include "game/race/hud/DizivUzerCarScreen.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
@@ -7,7 +8,6 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
@@ -24,7 +24,6 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"
-#include "game/shop/IronSourceInit.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/TooltipsHandler.h"
@@ -210,13 +209,6 @@ Routine DizivUzerCarScreen::UpdateRaceAgainText() {
     }
 }
 
-std::function<void()> DizivUzerCarScreen::WhileHere(void (DizivUzerCarScreen::*action)()) {
-    return [this, action, screen = Ref(this)] {
-        if (screen && Race::currentCar && Race::currentRace && !MVSceneloader::instance->IsLoading())
-            (this->*action)();
-    };
-}
-
 static bool IsConnectedOrTell() {
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (backend.IsOnlineAndConnected()) return true;
@@ -231,21 +223,19 @@ void DizivUzerCarScreen::Bttn_RaceAgain() {
     if (!car || CooldownPrice() == 0) return OnRemoveCooldown();
     HideOverlays(); // the question shows the greens where the XP bar is
     Car::AskRemoveCooldown(car, true,
-                           {.yes = WhileHere(&DizivUzerCarScreen::RaceAgainYes),
-                            .ad = WhileHere(&DizivUzerCarScreen::RaceAgainAd),
+                           {.yes = WhileAlive(this, [this] { RemoveCooldown(false); }),
+                            .ad = WhileAlive(this, [this] { RemoveCooldown(true); }),
                             .no = {}});
 }
 
-void DizivUzerCarScreen::RaceAgainYes() {
+void DizivUzerCarScreen::RemoveCooldown(bool byVideo) {
     Ptr<Car> car = ListedCar();
     if (!car) return;
-    MVManagers::Backend().cars->RemoveCooldownOnCar(car, WhileHere(&DizivUzerCarScreen::OnRemoveCooldown));
-    MVSoundManager::Play(&MVSoundManager::ss_PayGreens);
-}
-
-void DizivUzerCarScreen::RaceAgainAd() {
-    IronSourceInit::ShowRewardedVideoButtonClicked(AdType::REMOVE_COOLDOWN, Race::currentCar->carData->gsID(),
-                                                   WhileHere(&DizivUzerCarScreen::OnRemoveCooldown));
+    Car::RemoveCooldown(car, byVideo, WhileAlive(this, [this](bool isRemoved) {
+                            bool isHere = Race::currentCar && Race::currentRace &&
+                                          !MVSceneloader::instance->IsLoading();
+                            if (isRemoved && isHere) OnRemoveCooldown();
+                        }));
 }
 
 void DizivUzerCarScreen::OnRemoveCooldown() {

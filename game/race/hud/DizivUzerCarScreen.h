@@ -46,11 +46,8 @@ private:
     Routine WaitToEnableBack(float wait, bool setUpgrade, int newAmountOfParts);
     Routine UpdateRaceAgainText();
 
-    void RaceAgainYes();
-    void RaceAgainAd();
+    void RemoveCooldown(bool byVideo);
     void OnRemoveCooldown();
-    // For answers, which may come when the player has left the race.
-    std::function<void()> WhileHere(void (DizivUzerCarScreen::*action)());
 
     Ref<Object> carLevelObj, raceAgainObj, _levelUpObj, tooltip1Pos;
     Ref<LevelCircle> carLevelCircle;

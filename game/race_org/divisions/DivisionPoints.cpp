@@ -20,12 +20,12 @@
 
 REGISTER_COMPONENT(DivisionPoints);
 
-static bool ChangesRank(const MVRaceList::DivisionChange& change) {
+static bool ChangesRank(const DivisionChange& change) {
     return change.newRank != -1 && change.newRank != change.currentRank;
 }
 
 // How full the bar of the division at the start is after so many points of the change.
-static float CompletionAfter(const MVRaceList::DivisionChange& change, float points) {
+static float CompletionAfter(const DivisionChange& change, float points) {
     return RaceHelpers::GetRankCompletion(RaceHelpers::GetRankByPoints(change.startPoints),
                                           change.startPoints + points);
 }

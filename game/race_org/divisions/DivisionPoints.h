@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/WhileAlive.h"
 #include "engine/scene/Object.h"
-#include "game/race_org/list/MVRaceList.h"
+#include "game/race_org/divisions/DivisionChange.h"
 #include <deque>
 
 class DivisionChangeVisuals;
@@ -13,8 +13,6 @@ class Text;
 // Shows what a race has brought or cost: the points fly into the header's bar or out of it, one by one.
 class DivisionPoints : public Component {
 public:
-    using DivisionChange = MVRaceList::DivisionChange;
-
     void AddToDivisionAdd(const DivisionChange& change) { _divisionAdds.push_back(change); }
     // Whether one that waits leads into another division.
     bool IsThereADivisionChange() const;

@@ -13,6 +13,7 @@
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/ScriptedRaces.h"
+#include "game/race_org/divisions/DivisionChange.h"
 #include "game/race_org/divisions/DivisionHeader.h"
 #include "game/race_org/divisions/DivisionPoints.h"
 #include "game/race_org/divisions/RaceGroup.h"
@@ -49,6 +50,9 @@ void MVRaceList::OnCreated() {
     if (!MVManagers::instance) return; // the scene is run alone
     MVManagers::instance->onReturnFromPause.Add(this, [this] { OnPauseReturn(); });
     MVManagers::instance->onReconnect.Add(this, [this] { OnReconnect(); });
+    RaceRequests& races = *MVManagers::Backend().races;
+    races.onRacesLoaded.Add(this, [this] { OnRacesLoaded(); });
+    races.onDivisionChange.Add(this, [this](const DivisionChange& change) { AddToDivisionAdd(change); });
     header->onRankChanged.Add(this, [this] {
         if (!loadingObj->IsActive()) SetUpCanvas(); // the cards wear the division's colours
     });
@@ -109,7 +113,12 @@ void MVRaceList::OnUpdateRaceList() {
     isRequestOut = false;
     lastAnswer = MVManagers::Backend().GetCurrentTime();
     StartWatch();
-    SetUpCanvas();
+}
+
+// Also for others, and for news.
+void MVRaceList::OnRacesLoaded() {
+    if (!isRequestOut) SetUpCanvas();
+    if (_isShowingRace) raceScreen->RefreshTimes();
 }
 
 // Without another try a newcomer, who has no way back, would wait for ever.
@@ -204,7 +213,18 @@ void MVRaceList::UpdateMyRank() {
     if (!points->IsPlaying()) header->UpdateMyRank();
 }
 
-void MVRaceList::AddToDivisionAdd(const DivisionChange& change) { points->AddToDivisionAdd(change); }
+void MVRaceList::AddToDivisionAdd(const DivisionChange& change) {
+    points->AddToDivisionAdd(change);
+    if (!_isShowingRace) Start(ShowDivisionChangeIE());
+}
+
+// The prize comes first.
+Routine MVRaceList::ShowDivisionChangeIE() {
+    co_await Seconds(0.5);
+    co_await Until{
+        [] { return !MVMessage::IsShowingMessage() && MVMessage::instance->MessageQueue().empty(); }};
+    if (!_isShowingRace) points->ShowAddDivision();
+}
 bool MVRaceList::IsThereADivisionChange() const { return points->IsThereADivisionChange(); }
 bool MVRaceList::IsShowingResult() const { return raceScreen->IsBusy() || points->IsPlaying(); }
 

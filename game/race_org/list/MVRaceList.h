@@ -10,17 +10,13 @@ class DivisionPoints;
 class RaceCards;
 class ShowRaceScreen;
 class SpecialRaceBanner;
+struct DivisionChange;
 struct LocalTimes;
 struct MVRace;
 
 // The screen with the player's races. It keeps its list fresh, and makes way for the race that is opened.
 class MVRaceList : public Component {
 public:
-    struct DivisionChange {
-        int currentRank = 0, newRank = 0;
-        float startPoints = 0, add = 0;
-    };
-
     static inline Ref<MVRaceList> instance;
     static inline std::string showRaceIDOnEnable; // opened when the screen next opens
     static inline int showRaceScreenOnEnable = 0; // and at which of its pages
@@ -49,7 +45,7 @@ public:
     // Fetches the list, unless that is under way.
     void CheckForUpdates();
     void ForceSetupCanvas() { SetUpCanvas(); }
-    // It is played when the player next comes back from a race's screen.
+    // It is played when the player comes back from the race's screen, or has closed what was won.
     void AddToDivisionAdd(const DivisionChange& change);
     bool IsThereADivisionChange() const;
     // A race's end, or what it does to the player's division.
@@ -75,6 +71,9 @@ private:
     Routine WaitForMessageIE();
     void RequestWhenConnected(float leastWait);
     Routine WaitForConnectionIE(float leastWait);
+
+    void OnRacesLoaded();
+    Routine ShowDivisionChangeIE();
 
     void SetUpCanvas();
     void UpdateMyRank();

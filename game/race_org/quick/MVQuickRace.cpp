@@ -10,7 +10,6 @@
 #include "engine/ui/text/Text.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
@@ -24,7 +23,6 @@
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
-#include "game/shop/IronSourceInit.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
@@ -37,6 +35,7 @@ static constexpr double minWaitTime = 3; // from the press to the opponent
 static constexpr int randomTipAmount = 6;
 
 void MVQuickRace::ShowQuickRaceError(QuickRaceError error) {
+    if (error == QuickRaceError::UNSENT) return; // the bar has told it
     const char* key = error == QuickRaceError::NOMATCH    ? "quickrace_error_nomatch"
                       : error == QuickRaceError::DISABLED ? "quickrace_error_disabled"
                                                           : "quickrace_error";
@@ -102,17 +101,13 @@ Routine MVQuickRace::CheckForCooldownIE(std::string carID) {
     SetCarOnCooldown(FocusedCar());
 }
 
-void MVQuickRace::OnRemoveCooldownYes() {
-    SetCarOnCooldown(FocusedCar());
-    MVManagers::Backend().cars->RemoveCooldownOnCar(FocusedCar(),
-                                                    WhileAlive(this, &MVQuickRace::Bttn_QuickRace));
-    MVSoundManager::Play(&MVSoundManager::ss_PayGreens);
-}
-
-void MVQuickRace::OnRemoveCooldownAd() {
-    SetCarOnCooldown(FocusedCar());
-    IronSourceInit::ShowRewardedVideoButtonClicked(AdType::REMOVE_COOLDOWN, lobbyBackground->CurrentCarID(),
-                                                   WhileAlive(this, &MVQuickRace::Bttn_QuickRace));
+void MVQuickRace::RemoveCooldown(const Ptr<Car>& car, bool byVideo) {
+    SetCarOnCooldown(car);
+    Car::RemoveCooldown(car, byVideo, WhileAlive(this, [this, id = car->carData->gsID()](bool isRemoved) {
+                            SetCarOnCooldown(FocusedCar());
+                            // Else it is simply ready.
+                            if (isRemoved && id == lobbyBackground->CurrentCarID()) Bttn_QuickRace();
+                        }));
 }
 
 // --- The search
@@ -123,8 +118,8 @@ void MVQuickRace::Bttn_QuickRace() {
     if (!MVManagers::Settings()->quickrace.isEnabled()) return;
     if (!car->IsOnCooldown()) return StartSearch();
     Car::AskRemoveCooldown(car, false,
-                           {.yes = WhileAlive(this, &MVQuickRace::OnRemoveCooldownYes),
-                            .ad = WhileAlive(this, &MVQuickRace::OnRemoveCooldownAd)});
+                           {.yes = WhileAlive(this, [=, this] { RemoveCooldown(car, false); }),
+                            .ad = WhileAlive(this, [=, this] { RemoveCooldown(car, true); })});
 }
 
 void MVQuickRace::StartSearch() {

@@ -35,8 +35,7 @@ public:
 private:
     Ptr<Car> FocusedCar() const;
     Routine CheckForCooldownIE(std::string carID);
-    void OnRemoveCooldownYes();
-    void OnRemoveCooldownAd();
+    void RemoveCooldown(const Ptr<Car>& car, bool byVideo);
 
     void StartSearch();
     void SetLoading(bool set);

@@ -1,6 +1,5 @@
 #include "game/race_org/screen/RaceEntry.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/race/DizivUzerController.h"
@@ -9,7 +8,6 @@
 #include "game/race_org/list/RaceTokenButton.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
-#include "game/shop/IronSourceInit.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 
@@ -43,26 +41,19 @@ void RaceEntry::OnSelectCarProceed() {
         StartWith(currentCarID);
     else if (CheckConnection())
         Car::AskRemoveCooldown(car, false,
-                               {.yes = WhileAlive(this, &RaceEntry::OnRemoveCooldownYes),
-                                .ad = WhileAlive(this, &RaceEntry::OnRemoveCooldownAd)});
+                               {.yes = WhileAlive(this, [this] { RemoveCooldown(false); }),
+                                .ad = WhileAlive(this, [this] { RemoveCooldown(true); })});
 }
 
-void RaceEntry::OnRemoveCooldownYes() {
-    canPressAgain = false;
-    auto onAnswer = cooldownRemoval.Only(this, [this](bool isRemoved) {
+void RaceEntry::RemoveCooldown(bool byVideo) {
+    Ptr<Car> car = Car::GetCarFromID(currentCarID);
+    if (!car) return;
+    canPressAgain = byVideo;
+    raceTokens->inCommercial |= byVideo;
+    Car::RemoveCooldown(car, byVideo, cooldownRemoval.Only(this, [this](bool isRemoved) {
         canPressAgain = !isRemoved;
         if (isRemoved) RunWithCooldownedCar();
-    });
-    MVManagers::Backend().cars->RemoveCooldownOnCar(
-        Car::GetCarFromID(currentCarID), [=] { onAnswer(true); }, [=] { onAnswer(false); });
-    MVSoundManager::Play(&MVSoundManager::ss_PayGreens);
-}
-
-void RaceEntry::OnRemoveCooldownAd() {
-    raceTokens->inCommercial = true;
-    IronSourceInit::ShowRewardedVideoButtonClicked(
-        AdType::REMOVE_COOLDOWN, currentCarID,
-        cooldownRemoval.Only(this, [this] { RunWithCooldownedCar(); }));
+    }));
 }
 
 void RaceEntry::RunWithCooldownedCar() { Start(RunWithCooldownedCarIE()); }

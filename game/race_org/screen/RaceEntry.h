@@ -22,8 +22,7 @@ public:
 
 private:
     void OnSelectCarProceed();
-    void OnRemoveCooldownYes();
-    void OnRemoveCooldownAd();
+    void RemoveCooldown(bool byVideo);
     void RunWithCooldownedCar();
     Routine RunWithCooldownedCarIE();
 

@@ -26,6 +26,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/message/RequestProblem.h"
 
 REGISTER_COMPONENT(ShowRaceScreen, SwipableMenu);
 
@@ -82,6 +83,15 @@ void ShowRaceScreen::ShowOpenRace() {
             .Start();
 }
 
+void ShowRaceScreen::RefreshTimes() {
+    if (!currentRace) return;
+    Ptr<MVRace> listed = MVManagers::Backend().races->GetRace(currentRace->gsID());
+    if (currentScreen == RACEOVER || !listed || listed == currentRace) return;
+    currentRace = listed;
+    entry->SetRace(listed);
+    raceTimes->SetToRace(listed);
+}
+
 void ShowRaceScreen::RefreshCars() {
     CreateCarList();
     ShowQualifiedCars();
@@ -92,7 +102,7 @@ void ShowRaceScreen::ShowQualifiedCars() {
     _amountOfQualifiedCars = BaseCarlist::GetQualifiedCars(filter);
     bool isAnyReady = BaseCarlist::GetQualifiedAndReadyCars(filter) > 0;
     _scannerBttnObj->SetActive(_amountOfQualifiedCars < (isAnyReady ? 2 : 4));
-    _noQualifiedCarObj->SetActive(_amountOfQualifiedCars == 0 && !RequiredCarOffer::MayOffer(*currentRace));
+    _noQualifiedCarObj->SetActive(_amountOfQualifiedCars == 0);
 }
 
 void ShowRaceScreen::ShowClosedRace() {
@@ -107,9 +117,10 @@ void ShowRaceScreen::ShowClosedRace() {
             ShowRaceOverr::OpenReward(reward);
     };
     // Only the backend knows whether it has paid: the counters get the prize, or the list gets its card back.
-    auto onError = [list = raceTokens] {
+    auto onError = [list = raceTokens](const BackendAnswer& answer) {
         MVManagers::Backend().playerLoad->UpdatePlayerDetails();
         if (list) list->CheckForUpdates();
+        RequestProblem::TellBriefly(answer);
     };
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!currentRace->isOnboarding)

@@ -28,6 +28,8 @@ public:
     void ShowRace(const Ptr<MVRace>& race, bool isClosed);
     void DisableRaceBackground();
 
+    // The list has newer records.
+    void RefreshTimes();
     // The player has other cars now.
     void RefreshCars();
     RaceScreen CurrentScreen() const { return currentScreen; }

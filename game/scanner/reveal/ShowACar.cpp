@@ -2,6 +2,8 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Template.h"
 #include "engine/ui/canvas/Canvas.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/garage/levelup/ViewLevelUp.h"
 #include "game/garage/profile/ViewCarStats.h"
@@ -18,7 +20,7 @@ void ShowACar::ShowANewCar(const Ptr<Car>& newCar, bool showScrapArea, const Ass
     if (IsShowingCar()) return showCars.push_back(newCar);
     MVResources::instance->SkipCountUp();
     MVCarHandler::AddANewCarToCarList(newCar);
-    MVCarHandler::updateCarlist = true;
+    MVManagers::Backend().playerLoad->FallBehind();
     if (MVSceneloader::instance) MVSceneloader::instance->ShowBackButton(false);
     ShowScannedCar& reveal = GetShowScannedCar();
     reveal.SetBackgroundCanvas(background);

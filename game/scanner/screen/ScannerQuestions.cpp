@@ -4,6 +4,7 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/ProgressionRequests.h"
+#include "game/scanner/MVCamera.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -12,6 +13,7 @@
 #include "game/shop/MVShop.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
+#include "game/ui/message/RequestProblem.h"
 #include "services/Services.h"
 #include "services/platform/DeviceCamera.h"
 #include "services/platform/NativeHelpers.h"
@@ -23,7 +25,8 @@ static void Refill_Yes() {
         return MVShop::ShowInsufficientFunds("camera", price, RessourcesToShow::GREENS,
                                              ScannerQuestions::Refill_Question);
     MVSoundManager::Play(&MVSoundManager::ss_PayGreens);
-    MVManagers::Backend().progression->RechargeScannerSlots();
+    MVManagers::Backend().progression->RechargeScannerSlots(
+        {}, [](const BackendAnswer& answer) { RequestProblem::TellBriefly(answer); });
     MVResources::AddGreensToPlayer(-price);
 }
 

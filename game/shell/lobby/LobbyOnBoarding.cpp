@@ -28,6 +28,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/loading/CustomLoadScreen.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/ui/pages/SwipeController.h"
 #include "game/visuals/cars/Car3DModel.h"
 
@@ -219,14 +220,17 @@ void LobbyOnBoarding::OnSelectCar() {
     acceptButtons->SetActive(false);
     Pop(*selectedStatsObj, false);
     MVSceneloader::instance->SetGenericLoading(true);
-    MVManagers::Backend().onboarding->SetOnboardingCar(currentCarIndex, [self = Ref(this)] {
-        MVSceneloader::instance->SetGenericLoading(false);
-        if (self) self->OnCarSet();
-    });
+    auto onError = [this](const BackendAnswer& answer) {
+        OnCarSet();
+        RequestProblem::TellBriefly(answer);
+    };
+    MVManagers::Backend().onboarding->SetOnboardingCar(
+        currentCarIndex, WhileAlive(this, &LobbyOnBoarding::OnCarSet), WhileAlive(this, onError));
 }
 
 // No step is made before the player has the car.
 void LobbyOnBoarding::OnCarSet() {
+    MVSceneloader::instance->SetGenericLoading(false);
     isChosen = bool(MVOnboarding::GetOnboardingCar());
     if (!isChosen) return ShowCar(currentCarIndex);
     MVOnboarding::AdvanceTheOnboarding(State::CHOOSEACAR);

@@ -7,8 +7,11 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
+#include "game/backend/actions/CarRequests.h"
+#include "game/backend/actions/InboxRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/backend/actions/ShopRequests.h"
+#include "game/backend/actions/SocialRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/progression/levels/DriverProgression.h"
@@ -65,10 +68,25 @@ void MVLobby::OnStarted() {
     highlights->SetButtonHighlights();
     highlights->SetAnnouncementHighlight();
     highlights->SetExternalAuthenticationHighlight();
+    FollowNews();
     Start(WaitForPlayer());
     MVManagers::instance->mvGraphicsHandler->SetGraphicsBasedOnTier();
     MVGraphicsHandler::SetShadowDistance(MVGraphicsHandler::ShadowMode::NEAR);
     CountUnseenXP();
+}
+
+void MVLobby::FollowNews() {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    backend.playerLoad->onRecord.Add(this, [this] {
+        SetPlayerName();
+        highlights->SetExternalAuthenticationHighlight();
+    });
+    backend.playerLoad->onLoaded.Add(this, [this] { SetPlayerName(); });
+    backend.playerLoad->onProgressionShown.Add(this, [this] { SetPlayerLevelCircle(); });
+    backend.cars->onCarsLoaded.Add(this, [this] { SetFavCar(); });
+    backend.races->onRacesLoaded.Add(this, [this] { highlights->SetButtonHighlights(); });
+    backend.social->onFriendsLoaded.Add(this, [this] { highlights->SetSocialHighlights(); });
+    backend.inbox->onMessagesLoaded.Add(this, [this](bool) { highlights->SetAnnouncementHighlight(); });
 }
 
 void MVLobby::Bttn_AlphaVersion() {
@@ -104,9 +122,7 @@ void MVLobby::StartupandMoveGraphics() {
     MVSceneloader::instance->MoveGraphics();
     if (backend.races->PlayerRaceList().size() <= 1)
         Tweens::Call(this, 1, [] { MVManagers::Backend().races->Racelist_Get({}, {}, false); });
-    constexpr double ShopLife = 7200;
-    if (Clock::RealSeconds() > backend.shop->lastShopUpdate + ShopLife)
-        Tweens::Call(this, 2, [] { MVManagers::Backend().shop->GetShopInventory(); });
+    if (backend.shop->IsOld()) Tweens::Call(this, 2, [] { MVManagers::Backend().shop->GetShopInventory(); });
 }
 
 void MVLobby::SetUsableButtons(Usable usable) {

@@ -75,6 +75,7 @@ private:
     enum MenuButton { CarList, Races, Social, Progression, Camera, Free, Shop };
     enum LoadScreen { ToCarList, ToCamera, ToRaces, ToSocial };
 
+    void FollowNews();
     Routine WaitForPlayer();
     void StartupandMoveGraphics();
     void SetRacesLoadColor();

@@ -11,6 +11,7 @@
 #include "game/shell/settings/MVSettings.h"
 #include "game/social/signin/NameRules.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/ui/widgets/MVInputfield.h"
 
 static std::string TypedText() { return MVMessage::instance->inputField->GetInputField().GetText(); }
@@ -30,6 +31,7 @@ static void ShowNameQuestion(const std::string& text, const std::function<void()
 }
 
 static void OnChangeDisplayNameError(const std::string& error) {
+    if (error.empty()) return; // the bar tells that there is no connection
     std::string reason = "displayname_not_unique";
     if (error == "Profanity") reason = "displayname_error";
     if (error == "error") {
@@ -98,12 +100,8 @@ static void Bttn_DeleteUserYesType() {
     if (culture.ToLower(TypedText()) != culture.ToLower(Localized("delete")))
         return Bttn_DeleteUserNotCorrect();
     Log::Plain("Delete the user now!");
-    MVManagers::Backend().account->DeletePlayer({}, [] {
-        MVMessage::ShowMessage(Localized("delete_user"), Localized("quickrace_error"))
-            .AddOk()
-            .SetMessageIcon(MessageIcons::DELETE_RACE)
-            .EnqeueMVMessageInstance();
-    });
+    MVManagers::Backend().account->DeletePlayer(
+        {}, [](const BackendAnswer& answer) { RequestProblem::Tell(answer, Localized("delete_user")); });
 }
 
 void AccountQuestions::AskToDeleteUser() {

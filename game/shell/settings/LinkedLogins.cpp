@@ -63,23 +63,11 @@ void LinkedLogins::ShowRecovery(bool isConnected) {
         .OnComplete([&section, isConnected] { section.SetActive(!isConnected); });
 }
 
-// The player may have chosen another account, with other cars.
-static void OnExternalConnect() {
-    MVCarHandler::updateCarlist = true;
-    MVSettings::ReloadPlayer();
-}
+static void OnExternalConnect() { MVSettings::ReloadPlayer(); }
 
-static void ShowLinkError(ExternalAuthentication system) {
-    MVMessage::ShowMessage(SocialManager::GetExternalAuthenticationName(system, true),
-                           FillText(Localized("settings", "link_account_native_error"), Name(system)))
-        .AddOk()
-        .SetMessageIcon(MessageIcons::ALPHA)
-        .EnqeueMVMessageInstance();
-}
-
-static void OnFacebookError() { ShowLinkError(FB); }
-static void OnNativeError() { ShowLinkError(GY); }
-static void OnAppleError() { ShowLinkError(AP); }
+static void OnFacebookError() { SocialManager::ShowLinkError(FB); }
+static void OnNativeError() { SocialManager::ShowLinkError(GY); }
+static void OnAppleError() { SocialManager::ShowLinkError(AP); }
 
 void LinkedLogins::Bttn_FacebookConnect() {
     TooltipsHandler::HideTooltips();
@@ -112,7 +100,7 @@ void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
     auto disconnect = [system] {
         // When only the answer was lost, the login is gone all the same.
         auto onError = [system] {
-            ShowLinkError(system);
+            SocialManager::ShowLinkError(system);
             MVSettings::ReloadPlayer();
         };
         MVManagers::Backend().account->SocialDisconnectWithPassword(

@@ -89,7 +89,7 @@ void MVSettings::SetNotificationsText() {
 }
 
 void MVSettings::ReloadPlayer(std::function<void()> onLoaded) {
-    MVManagers::Backend().playerLoad->UpdatePlayerDetails([onLoaded = std::move(onLoaded)] {
+    MVManagers::Backend().playerLoad->UpdateWithCars([onLoaded = std::move(onLoaded)] {
         if (instance) instance->SetUpCanvas();
         if (onLoaded) onLoaded();
     });
@@ -165,7 +165,6 @@ void MVSettings::Bttn_DeleteUser() { AccountQuestions::AskToDeleteUser(); }
 void MVSettings::Bttn_Support() { support->SetPopUpPanel(true, true, OnRecoveryCodeSucess, false); }
 
 void MVSettings::OnRecoveryCodeSucess() {
-    MVCarHandler::updateCarlist = true;
     ReloadPlayer([] {
         MVMessage::ShowMessage(
             Localized("recovery_code"),

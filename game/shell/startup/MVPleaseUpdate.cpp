@@ -6,6 +6,7 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/KillSwitch.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
@@ -30,6 +31,10 @@ static bool IsOutdated() {
 
 void MVPleaseUpdate::OnStarted() {
     MVSceneloader::instance->ShowBackButton(false);
+    ShowState();
+}
+
+void MVPleaseUpdate::ShowState() {
     _update_bttn->SetActive(IsOutdated());
     ShowReason();
     if (IsBanned()) ShowBanned();
@@ -87,9 +92,14 @@ Routine MVPleaseUpdate::WaitForService() {
         }
         co_await Seconds{0.5};
         state = Switch().killswitchOutdated;
+        ShowReason();
+        if (Switch().IsPlayForbidden() && !IsAway()) {
+            ShowState();
+            co_return;
+        }
     } while (state != KillSwitchState::UPTODATE && state != KillSwitchState::OUTDATED);
     Switch().sentKillSwitchAnalytics = false;
-    MVCarHandler::updateCarlist = true;
+    MVManagers::Backend().playerLoad->FallBehind();
     MVManagers::shouldReconnect = true; // before the sign-up, which waits for the connection
     MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVSignUp);
 }

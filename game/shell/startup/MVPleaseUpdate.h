@@ -21,6 +21,7 @@ public:
     void OnStarted() override;
 
 private:
+    void ShowState();
     void ShowReason();
     Routine WaitForService();
     static void ShowBanned();

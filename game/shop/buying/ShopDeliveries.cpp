@@ -20,6 +20,23 @@ REGISTER_COMPONENT(ShopDeliveries);
 static constexpr float FlightTime = 1.5f; // until the counters start
 static constexpr int Shower = 30;
 
+void ShopDeliveries::OnStarted() {
+    MVManagers::Backend().shop->onDelivery.Add(this,
+                                               [this](const ShopDelivery& delivery) { Deliver(delivery); });
+}
+
+void ShopDeliveries::Deliver(const ShopDelivery& delivery) {
+    MVShop::instance->DisableLoadingScreen();
+    MVManagers::MyPlayer()->greens -= delivery.greens; // they are counted in as they arrive
+    if (delivery.greens != 0) ShowGreensBuy(delivery.code, delivery.greens);
+    if (delivery.tools != 0) ShowToolsBuy(delivery.code, delivery.tools);
+    if (delivery.slots != 0) ShowSlotsBuy(delivery.code, delivery.slots);
+    if (delivery.isItem) OnItemBuy(delivery.code);
+    if (delivery.toolbox) MVMessage::instance->ShowToolbox(delivery.toolbox, MVShop::UpdateRedTextStatic);
+    if (delivery.bundle) OnBuyBundle(*delivery.bundle);
+    MVResources::instance->PopRessource(RessourcesIcons::GREENS);
+}
+
 // A load takes out whatever is bought and not yet consumed, unseen; that purchase ends with a load of its
 // own.
 static void OnCountUpDone() {

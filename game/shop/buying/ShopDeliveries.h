@@ -6,6 +6,7 @@ class ShopCatalogue;
 enum class RessourcesIcons;
 struct Bundle;
 struct Car;
+struct ShopDelivery;
 struct Toolbox;
 
 // What was bought flies from its card to the counters, or is opened and revealed.
@@ -19,7 +20,10 @@ public:
     void OnBuyBundle(const Bundle& bundle);
     void ForgetPlayer() { StopAll(); }
 
+    void OnStarted() override;
+
 private:
+    void Deliver(const ShopDelivery& delivery);
     // Where flights start: the offer's card, or the list when it has none.
     Object* SourceOf(const std::string& key) const;
     void Fly(const std::string& key, RessourcesIcons type, int amount, float spread = 1,

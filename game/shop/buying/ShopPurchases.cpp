@@ -1,10 +1,13 @@
 #include "game/shop/buying/ShopPurchases.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/ShopRequests.h"
+#include "game/data/cars/Car.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/buttons/ShopButton.h"
 #include "game/shop/buying/ShopDeliveries.h"
 #include "game/shop/catalogue/ShopCatalogue.h"
+#include "game/ui/message/RequestProblem.h"
 
 REGISTER_COMPONENT(ShopPurchases);
 
@@ -29,35 +32,49 @@ void ShopPurchases::BuyVirtualGood(const std::string& shortCode) {
     const VirtualGood* good = Till().GetVirtualGood(shortCode);
     if (!good || good->type != "VGOOD" || !CheckFunds(good->currencyCosts)) return;
     shop.EnableLoadingScreen();
-    Till().BuyVirtualGood(shortCode, 1, WhileAlive(&shop, &MVShop::DisableLoadingScreen));
+    Till().BuyVirtualGood(shortCode, 1, WhileAlive(this, &ShopPurchases::OnNotBought));
 }
 
 void ShopPurchases::BuyBundle(const std::string& key) {
-    if (CheckConnection()) Till().CanBuyBundle(key, WhileAlive(this, [=, this] { BuyVirtualGood(key); }));
+    MVShop& shop = *MVShop::instance;
+    if (shop.IsLoading() || !CheckConnection()) return;
+    shop.EnableLoadingScreen();
+    auto buy = [=, this] {
+        MVShop::instance->DisableLoadingScreen();
+        BuyVirtualGood(key);
+    };
+    Till().CanBuyBundle(key, WhileAlive(this, buy), WhileAlive(this, &ShopPurchases::OnNotBought));
+}
+
+void ShopPurchases::OnNotBought(const BackendAnswer& answer) {
+    MVShop::instance->DisableLoadingScreen();
+    if (answer.Errors().Has("GarageIsFull")) return Car::AskExtentGarage({});
+    RequestProblem::Tell(answer, Localized("not_bought"), Localized("could_not_make_purchase"));
 }
 
 void ShopPurchases::BuyDailyDeal(const std::string& key) {
     if (!TakeDailyOffer(key, Till().GetVirtualGoodsDaily(key))) return;
     Till().BuyDailyDeal(key, WhileAlive(deliveries.Get(), &ShopDeliveries::OnItemBuy),
-                        WhileAlive(this, [=, this] { OnDailyOfferFailed(key); }));
+                        WhileAlive(this, [=, this](auto& answer) { OnDailyOfferFailed(key, answer); }));
 }
 
 void ShopPurchases::BuyDailyParts(const std::string& uni_key) {
     if (!TakeDailyOffer(uni_key, Till().GetVirtualGoodsPart(uni_key))) return;
     Till().BuyDailyParts(uni_key, WhileAlive(deliveries.Get(), &ShopDeliveries::OnBuyDailyParts),
-                         WhileAlive(this, [=, this] { OnDailyOfferFailed(uni_key); }));
+                         WhileAlive(this, [=, this](auto& answer) { OnDailyOfferFailed(uni_key, answer); }));
 }
 
 bool ShopPurchases::TakeDailyOffer(const std::string& key, const VirtualGoodMorvith* offer) {
     ShopButton* card = catalogue->FindCard(key);
-    if (!offer) ShopRequests::TellNotBought(false); // the day has changed during the question
+    if (!offer) TellNotBought(); // the day has changed during the question
     if (!offer || !card || card->isPurchased) return false;
     if (!CheckConnection() || !CheckFunds(ShopPrices::CostsOf(*offer))) return false;
     card->SetPurchased();
     return true;
 }
 
-void ShopPurchases::OnDailyOfferFailed(const std::string& key) {
+void ShopPurchases::OnDailyOfferFailed(const std::string& key, const BackendAnswer& answer) {
+    OnNotBought(answer);
     catalogue->RebuildCard(key);
     Till().MarkAsOld(); // the backend may have other offers by now
 }

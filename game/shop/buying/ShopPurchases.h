@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "game/shop/catalogue/ShopPrices.h"
+#include "services/backend/BackendSdk.h"
 
 class ShopCatalogue;
 class ShopDeliveries;
@@ -13,13 +14,17 @@ public:
     void BuyDailyParts(const std::string& uni_key);
     void BuyBundle(const std::string& key);
 
+    // Both tell the player.
+    void TellNotBought() { OnNotBought(BackendAnswer(Json())); }
+    void OnNotBought(const BackendAnswer& answer);
+
 private:
     // They tell the player what is lacking.
     static bool CheckConnection();
     static bool CheckFunds(ShopPrices::Costs costs);
     // Its card counts as bought from now on, so that it is not bought twice.
     bool TakeDailyOffer(const std::string& key, const VirtualGoodMorvith* offer);
-    void OnDailyOfferFailed(const std::string& key);
+    void OnDailyOfferFailed(const std::string& key, const BackendAnswer& answer);
 
     Ref<ShopCatalogue> catalogue;
     Ref<ShopDeliveries> deliveries;

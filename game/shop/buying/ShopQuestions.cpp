@@ -79,7 +79,7 @@ void ShopQuestions::ShowBuyQuestion(const std::string& shortCode) {
     Begin(shortCode);
     const VirtualGood* good = MVManagers::Backend().shop->GetVirtualGood(shortCode);
     if (!good) return;
-    if (good->type == "CURRENCY") return ShopRequests::TellNotBought(); // nothing is sold for money
+    if (good->type == "CURRENCY") return purchases->TellNotBought(); // nothing is sold for money
 
     MVMessageInstance question = Question(shortCode, good->currencyCosts, &ShopPurchases::BuyVirtualGood);
     auto names = [&](const char* word) { return shortCode.find(word) != std::string::npos; };

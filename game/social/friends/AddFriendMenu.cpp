@@ -90,7 +90,6 @@ void AddFriendMenu::Bttn_SendFriendRequest() {
 
 void AddFriendMenu::OnRequestSent() {
     _idInputField->GetInputField().SetText("");
-    MVSocial::instance->UpdateCanvas();
     if (_isInAddMenu) Bttn_AddBurgerMenu();
 }
 

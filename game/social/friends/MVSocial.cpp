@@ -20,54 +20,12 @@
 
 REGISTER_COMPONENT(MVSocial);
 
-void MVSocial::AddToNewSocial(const std::string& requestId) {
-    if (std::ranges::find(newSocial, requestId) == newSocial.end()) newSocial.push_back(requestId);
-}
-
-Ptr<FriendPlayer> MVSocial::GetFriendFromFacebookID(const std::string& facebookId) {
-    for (auto& player : friendList)
-        if (player->facebook == facebookId) return player;
-    return nullptr;
-}
-
-Ptr<FriendPlayer> MVSocial::GetFriend(const std::string& friendID) {
-    for (auto& player : friendList)
-        if (player->player_id == friendID) return player;
-    return nullptr;
-}
-
-static Ptr<MVSocial::MVFriendRequest>
-RequestAbout(const std::vector<Ptr<MVSocial::MVFriendRequest>>& requests, const std::string& playerId) {
-    for (auto& request : requests)
-        if (request->requestedFriend->player_id == playerId) return request;
-    return nullptr;
-}
-
-MVSocial::FriendStatus MVSocial::IsFriend(const std::string& player_id) {
-    using enum FriendStatus;
-    if (auto own = MVManagers::MyPlayer(); own && own->player_id == player_id) return NOT_SET;
-    return GetFriend(player_id)                        ? FRIEND
-           : RequestAbout(sendRequests, player_id)     ? REQUEST_SENT
-           : RequestAbout(receivedRequests, player_id) ? REGUEST_RECEIVED
-                                                       : NOT_FRIEND;
-}
-
-std::string MVSocial::GetRequestId(const std::string& friendID) {
-    for (auto* requests : {&sendRequests, &receivedRequests})
-        if (auto request = RequestAbout(*requests, friendID)) return request->request_id;
-    return "";
-}
-
-void MVSocial::RemoveRequest(const std::string& requestID) {
-    for (auto* requests : {&sendRequests, &receivedRequests})
-        std::erase_if(*requests, [&](auto& request) { return request->request_id == requestID; });
-}
-
-// --- The screen
-
 void MVSocial::OnStarted() {
     instance = this;
     newSocial.clear();
+    MVManagers::Backend().social->onFriendsLoaded.Add(this, [this] {
+        if (isSetUp) UpdateCanvas();
+    });
     Bttn_GetFriendsList();
     friendId_Text->SetText(FillText(Localized("friend_id_x"), MVManagers::MyPlayer()->uuid));
 }
@@ -88,6 +46,7 @@ ShowFriendBttn& MVSocial::AddRow(const Ptr<FriendPlayer>& player) {
 }
 
 void MVSocial::SetUpCanvas() {
+    isSetUp = true;
     Tweens::Scale(*_loadingObj, 0, 0.2f).OnComplete([this] { _loadingObj->SetActive(false); });
     for (auto& [id, row] : std::exchange(friendObjs, {})) row->object->Destroy();
     auto add = [this](const Ptr<FriendPlayer>& player) -> ShowFriendBttn* {

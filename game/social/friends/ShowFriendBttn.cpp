@@ -10,10 +10,12 @@
 #include "game/backend/actions/SocialRequests.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/message/RequestProblem.h"
 
 REGISTER_COMPONENT(ShowFriendBttn, ShowFriendBase);
 
@@ -83,19 +85,27 @@ void ShowFriendBttn::SetSocialObj(bool set) {
 void ShowFriendBttn::Bttn_AcceptFriend() {
     if (std::exchange(_interactable, false))
         MVManagers::Backend().social->AcceptFriendRequest(thisRequestID,
-                                                          WhileAlive(this, &ShowFriendBttn::OnAccepted));
+                                                          WhileAlive(this, &ShowFriendBttn::OnAccepted),
+                                                          WhileAlive(this, &ShowFriendBttn::OnNotAnswered));
 }
 
 void ShowFriendBttn::Bttn_DeclineFriend() {
     if (std::exchange(_interactable, false))
         MVManagers::Backend().social->DeclineFriendRequest(thisRequestID,
-                                                           WhileAlive(this, &ShowFriendBttn::OnRequestGone));
+                                                           WhileAlive(this, &ShowFriendBttn::OnRequestGone),
+                                                           WhileAlive(this, &ShowFriendBttn::OnNotAnswered));
 }
 
 void ShowFriendBttn::Bttn_CancelRequest() {
     if (std::exchange(_interactable, false))
         MVManagers::Backend().social->CancelFriendRequest(thisRequestID,
-                                                          WhileAlive(this, &ShowFriendBttn::OnRequestGone));
+                                                          WhileAlive(this, &ShowFriendBttn::OnRequestGone),
+                                                          WhileAlive(this, &ShowFriendBttn::OnNotAnswered));
+}
+
+void ShowFriendBttn::OnNotAnswered(const BackendAnswer& answer) {
+    _interactable = true;
+    RequestProblem::TellBriefly(answer);
 }
 
 void ShowFriendBttn::OnAccepted() {

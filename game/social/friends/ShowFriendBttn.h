@@ -1,6 +1,7 @@
 #pragma once
 #include "game/social/friends/ShowFriendBase.h"
 
+class BackendAnswer;
 class LayoutElement;
 class MVButton;
 
@@ -30,6 +31,7 @@ private:
     static void SetList(const std::vector<Ref<Object>>& list, bool set);
     void SetButtonTopAndButtom(bool set);
     void SetSocialObj(bool set);
+    void OnNotAnswered(const BackendAnswer& answer);
     void OnAccepted();
     void OnRequestGone();
 

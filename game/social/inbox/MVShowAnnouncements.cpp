@@ -15,6 +15,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"
 #include "game/social/inbox/AnnouncementButton.h"
@@ -23,6 +24,7 @@
 #include "game/ui/MVResources.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/message/RequestProblem.h"
 
 REGISTER_COMPONENT(MVShowAnnouncements, SwipableMenu);
 
@@ -33,6 +35,9 @@ static MVAnnouncementsAndMessages& Mailbox() { return *MVManagers::instance->mvA
 void MVShowAnnouncements::OnCreated() {
     instance = this;
     LoadAnnouncements();
+    MVManagers::Backend().inbox->onMessagesLoaded.Add(this, [this](bool areAllNew) {
+        if (areAllNew) ClearMessagesAndAnnouncements();
+    });
     announcementsObj->GetRect().SetAnchoredX(-MVscreenresolutionHelper::LocalScreenWidth());
 }
 
@@ -230,6 +235,11 @@ void MVShowAnnouncements::FinishSpawning() {
 void MVShowAnnouncements::Bttn_LoadOlderMessages() {
     if (!loadMoreObj->IsActive()) return;
     loadMoreObj->SetActive(false);
+    auto onError = [this](const BackendAnswer& answer) {
+        loadMoreObj->SetActive(true);
+        RequestProblem::TellBriefly(answer);
+    };
     MVManagers::Backend().inbox->GetMessages(int(messagessObjects.size()),
-                                             WhileAlive(this, &MVShowAnnouncements::AddFurtherMessages));
+                                             WhileAlive(this, &MVShowAnnouncements::AddFurtherMessages),
+                                             WhileAlive(this, onError));
 }

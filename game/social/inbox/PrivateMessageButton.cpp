@@ -1,4 +1,5 @@
 #include "game/social/inbox/PrivateMessageButton.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
@@ -17,6 +18,7 @@
 #include "game/social/inbox/MessageReward.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(PrivateMessageButton);
@@ -84,7 +86,8 @@ void PrivateMessageButton::ShowChoice(const Message& message) {
 }
 
 void PrivateMessageButton::Answer(int choice) {
-    if (FindLoadedMessage(messageID)) MVManagers::Backend().inbox->SetPrivateMessageChoice(messageID, choice);
+    if (!FindLoadedMessage(messageID)) return;
+    MVManagers::Backend().inbox->SetPrivateMessageChoice(messageID, choice, RequestProblem::TellBriefly);
 }
 
 void PrivateMessageButton::Bttn_ClaimReward() {
@@ -97,7 +100,10 @@ void PrivateMessageButton::Bttn_ClaimReward() {
     ShowRewardState(*message);
 
     // The entry may be gone by the time of the answer.
-    auto onRefused = [message, entry = Ref<PrivateMessageButton>(this), &backend] {
+    auto onRefused = [message, entry = Ref<PrivateMessageButton>(this),
+                      &backend](const BackendAnswer& answer) {
+        MVSceneloader::instance->SetGenericLoading(false);
+        RequestProblem::TellBriefly(answer);
         message->collected_at.reset();
         if (entry) entry->ShowRewardState(*message);
         backend.inbox->GetMessages(0); // it may have been paid, and only the answer was lost

@@ -23,6 +23,7 @@
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/message/RequestProblem.h"
 
 REGISTER_COMPONENT(ShowFriendAll, ShowFriendBase);
 
@@ -164,6 +165,14 @@ std::function<void()> ShowFriendAll::Becomes(FriendStatus status) {
     });
 }
 
+std::function<void(const BackendAnswer&)> ShowFriendAll::Stays() {
+    return WhileAlive(this, [this, asked = thisPlayerID](const BackendAnswer& answer) {
+        if (asked != thisPlayerID) return;
+        _interactable = true;
+        RequestProblem::TellBriefly(answer);
+    });
+}
+
 void ShowFriendAll::Bttn_Requestfriend() {
     if (!_interactable) return;
     TooltipsHandler::HideTooltips();
@@ -189,17 +198,20 @@ bool ShowFriendAll::TakeRequest() {
 
 void ShowFriendAll::Bttn_AcceptFriend() {
     if (TakeRequest())
-        MVManagers::Backend().social->AcceptFriendRequest(thisRequestID, Becomes(FriendStatus::FRIEND));
+        MVManagers::Backend().social->AcceptFriendRequest(thisRequestID, Becomes(FriendStatus::FRIEND),
+                                                          Stays());
 }
 
 void ShowFriendAll::Bttn_DeclineFriend() {
     if (TakeRequest())
-        MVManagers::Backend().social->DeclineFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND));
+        MVManagers::Backend().social->DeclineFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND),
+                                                           Stays());
 }
 
 void ShowFriendAll::Bttn_CancelRequest() {
     if (TakeRequest())
-        MVManagers::Backend().social->CancelFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND));
+        MVManagers::Backend().social->CancelFriendRequest(thisRequestID, Becomes(FriendStatus::NOT_FRIEND),
+                                                          Stays());
 }
 
 void ShowFriendAll::Bttn_Unfriend() {
@@ -222,5 +234,5 @@ void ShowFriendAll::UnfriendYes() {
     _interactable = false;
     if (auto player = MVSocial::GetFriend(thisPlayerID); player && !player->requestId.empty())
         MVManagers::Backend().social->UnfriendFriend(player->requestId, thisPlayerID,
-                                                     Becomes(FriendStatus::NOT_FRIEND));
+                                                     Becomes(FriendStatus::NOT_FRIEND), Stays());
 }

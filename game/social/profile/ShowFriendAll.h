@@ -2,6 +2,7 @@
 #include "game/social/friends/MVSocial.h"
 #include "game/social/friends/ShowFriendBase.h"
 
+class BackendAnswer;
 class AchievementProgress;
 class CanvasGroup;
 class FavoriteCars;
@@ -55,6 +56,7 @@ private:
     bool TakeRequest();
     // What follows a success, unless somebody else is shown by then.
     std::function<void()> Becomes(MVSocial::FriendStatus status);
+    std::function<void(const BackendAnswer&)> Stays(); // and the player is told why
     void UnfriendYes();
     void OnError(const std::string& error);
 

@@ -42,8 +42,10 @@ void ExternalSignIn::Bttn_ExternalApple() {
 }
 
 void ExternalSignIn::OnFacebookNoConnectedPlayer() {
-    OnNoConnectedPlayer(ExternalAuthentication::FB,
-                        [] { MVManagers::Backend().signIn->FacebookConnect(false, true, {}, {}); });
+    OnNoConnectedPlayer(ExternalAuthentication::FB, [] {
+        MVManagers::Backend().signIn->FacebookConnect(false, true, {}, {},
+                                                      [] { ShowSigninError(ExternalAuthentication::FB); });
+    });
 }
 
 void ExternalSignIn::OnNativeSocialNoConnectedPlayer() {

@@ -2,6 +2,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/MVShop.h"
 
 REGISTER_COMPONENT(NetworkIssue);
@@ -30,10 +31,14 @@ void NetworkIssue::PulseIsseObj() {
     });
 }
 
-void NetworkIssue::SetIssueText(const std::string& text) { _issueText->SetText(text); }
+void NetworkIssue::SetIssueText(const std::string& text) {
+    if (std::exchange(issueText, text) != text) _issueText->SetText(text);
+}
 
-void NetworkIssue::ShowIssueBar() {
-    if (!issueActive) return;
+void NetworkIssue::ShowIssueBar(const std::string& text) {
+    if (!issueActive && text.empty()) return;
+    std::string issue = issueText.empty() ? Localized("issue_not_connected") : issueText;
+    _issueText->SetText(text.empty() ? issue : text);
     Tweens::Cancel(*issueBar);
     issueBar->SetActive(true);
     _issueText->object->transform.SetLocalScale(1.1f);

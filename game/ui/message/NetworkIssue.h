@@ -8,13 +8,15 @@ class NetworkIssue : public Component {
 public:
     void SetIssue(bool set);
     void SetIssueText(const std::string& text);
-    void ShowIssueBar();
+    // With the issue, if no other text is given.
+    void ShowIssueBar(const std::string& text);
 
 private:
     void PulseIsseObj();
     void HideIssueBar(float delay);
 
     bool issueActive = false;
+    std::string issueText;
     Ref<Object> issueObj, issueBar;
     Ref<Text> _issueText;
 

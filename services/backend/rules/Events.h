@@ -6,5 +6,7 @@ namespace Events {
 
 // Answers the event's script data; refuses an unknown one.
 Json Answer(const std::string& key, Call& call);
+// Whether it changes nothing, so that its answer is not kept.
+bool IsQuestion(const std::string& key);
 
 }

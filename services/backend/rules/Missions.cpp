@@ -162,7 +162,7 @@ Json Missions::CompleteOrSkip(Call& call) {
         Replace(call, call.Text("playermission_id"), NextOpening(call));
         Rewards::Pay(call, "greens", price, "NotEnoughGreens");
     } else {
-        answer = Rewards::PayOnce(call, Complete);
+        answer = Complete(call);
     }
     answer["new_missions"] = GetCurrent(call);
     return answer;

@@ -88,7 +88,7 @@ Json Onboarding::SetIdentifier(Call& call) {
     if (!Holds(States, state)) throw Refusal("InvalidRequest", "current_identifier");
     call.player["onboarding_2"]["current_identifier"] = state;
     PayScriptedRaces(call, state);
-    return state == States.back() ? Rewards::PayOnce(call, GiveGift) : Json();
+    return state == States.back() ? GiveGift(call) : Json();
 }
 
 Json Onboarding::ParticipateInRace(Call& call) {

@@ -133,17 +133,6 @@ Json Rewards::DoubleToolbox(Call& call, const std::string& id) {
     return toolbox;
 }
 
-Json Rewards::PayOnce(Call& call, Rule pay) {
-    constexpr size_t MostRemembered = 5;
-    if (const Json* paid = FindBy(std::as_const(call.player)["prizesPaid"], "request", call.data))
-        return (*paid)["answer"];
-    Json answer = pay(call);
-    auto& paid = call.player["prizesPaid"].EditItems();
-    if (paid.size() >= MostRemembered) paid.erase(paid.begin());
-    paid.push_back({{"request", call.data}, {"answer", answer}});
-    return answer;
-}
-
 Json Rewards::Grant(Call& call, const Json& reward) {
     Json granted = Json::MakeObject();
     for (const char* currency : {"greens", "tools"})

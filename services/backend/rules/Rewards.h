@@ -22,9 +22,4 @@ Json DoubleToolbox(Call& call, const std::string& id);
 // rewards. The answer has them too, and with them the contents as "toolbox" and the car as "unicar".
 Json Grant(Call& call, const Json& reward);
 
-// For requests whose answer is a prize. It may be lost on its way: who asks the same again is told the same,
-// and nothing is paid twice.
-Json PayOnce(Call& call, Rule pay);
-template <Rule pay> Json PaidOnce(Call& call) { return PayOnce(call, pay); }
-
 }

@@ -113,8 +113,7 @@ protected:
         for (const Action& action : LoadsAndActions()) {
             SCOPED_TRACE(action.name);
             Json wealth = Try(action, [] {}, End::Done);
-            bool isSaved = action.isPatient || (action.isFound && end == End::DoneUnheard);
-            End itsEnd = isTimeOut && isSaved ? End::Done : end;
+            End itsEnd = (isTimeOut && action.isPatient) || action.isForSure ? End::Done : end;
             Json troubled = Try(action, trouble, itsEnd, isTimeOut ? 35 : 4);
             if (itsEnd == End::NotDone) continue;
             // Some prices fall by the minute.

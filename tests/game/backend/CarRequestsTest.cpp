@@ -72,7 +72,7 @@ TEST_F(CarRequestsTest, AChangeReachesTheCarsThatWereLoadedMeanwhile) {
     Backend().cars->GetCarList();
     Backend().cars->UpgradeCar(car, {1, 1, 1}, {}, {});
     Backend().cars->SetCarPlate(car, "PIP", {}, {});
-    Backend().cars->SetCarNickname(car, "Pippa");
+    Backend().cars->SetCarNickname(car, "Pippa", {});
     Wait(1);
     const CarData& listed = *Car::GetCarFromID(id)->carData;
     EXPECT_EQ(listed.upgrade_2->current_level, level + 1);
@@ -84,7 +84,8 @@ TEST_F(CarRequestsTest, AReplacementEndsOnceTheNewItemIsOn) {
     using Items = std::vector<std::string>;
     std::vector<Items> told;
     Backend().cars->RemoveAccessoryFromCar(CarAt(1), "sticker_stripe_white", "color_red",
-                                           [&](auto&) { told.push_back(CarAt(1)->carData->accessories); });
+                                           [&](auto&) { told.push_back(CarAt(1)->carData->accessories); },
+                                           {});
     Wait(1);
     EXPECT_EQ(told, std::vector<Items>(1, {"color_red"}));
 }
@@ -103,7 +104,7 @@ TEST_F(CarRequestsTest, AnItemWhoseSuccessorIsRefusedExistsOnce) {
 TEST_F(CarRequestsTest, ACarWhoseScrappingIsRefusedComesBack) {
     CarAt(0)->carData->is_scraped = 1; // as the screens do
     Switches::Run("refuse Nothing");
-    Backend().cars->ScrapCar(CarAt(0));
+    Backend().cars->ScrapCar(CarAt(0), {});
     Wait(1);
     EXPECT_FALSE(CarAt(0)->IsScrapped());
 }
@@ -114,8 +115,8 @@ TEST_F(CarRequestsTest, AnAnswerWithoutAPriceCostsTheUsualOneAtOnce) {
     };
     std::vector<int> paid;
     auto note = [&] { paid.push_back(Riches - Player().greens); };
-    Backend().cars->RemoveCooldownOnCar(CarAt(2), note);
-    Backend().cars->BuyGarageSlots(3, note, {});
+    Backend().cars->RemoveCooldownOnCar(CarAt(2), note, {});
+    Backend().cars->BuyGarageSlots(3, note, {}, {});
     Wait(1);
     EXPECT_EQ(paid, (std::vector{20, 120}));
 }

@@ -23,7 +23,7 @@ TEST_F(PlayerLoadTest, EverybodyGetsWhatConcernsThem) {
     EXPECT_EQ(MVManagers::instance->mvPlayerinventory->playerInventory.size(), account["inventory"].Size());
     EXPECT_EQ(MVManagers::instance->mvMissionsManager->GetMissions().size(), account["missions"].Size());
     EXPECT_EQ(Backend().myPlayerStats->player_id, Player().player_id);
-    EXPECT_FALSE(MVCarHandler::updateCarlist);
+    EXPECT_FALSE(Backend().playerLoad->IsBehind());
     EXPECT_EQ(Requests("LogEventRequest_player_device_add"), 1);
     EXPECT_EQ(Requests("LogEventRequest_add_game_version"), 1);
     int settings = Requests("LogEventRequest_get_settings");

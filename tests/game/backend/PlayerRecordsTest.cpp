@@ -76,7 +76,7 @@ TEST_F(PlayerRecordsTest, AClaimLeavesTheTrackAlsoWhileItIsClosedAndAResetEmptie
     Switches::Run("debug on");
     Pass(1);
     ASSERT_TRUE(Player().driver_progression->IsStepUnclaimed(1));
-    Backend().progression->ClaimDriverProgressionStep(1, 0);
+    Backend().progression->ClaimDriverProgressionStep(1, 0, {});
     Pass(1);
     EXPECT_FALSE(Player().driver_progression->IsStepUnclaimed(1));
     EXPECT_TRUE(Player().driver_progression->IsStepUnclaimed(2));

@@ -63,7 +63,7 @@ TEST_F(RaceRequestsTest, AnOlderListBringsNoRaceBackWhosePrizeIsTaken) {
         if (entry->is_closed) closed = entry->gsID();
     ASSERT_TRUE(races.GetRace(closed));
     races.Racelist_Get({}, {}, false);
-    races.Racelist_CollectReward(closed, {});
+    races.Racelist_CollectReward(closed, {}, {});
     races.RemoveRace(closed);
     Wait(1);
     EXPECT_FALSE(races.GetRace(closed));

@@ -112,12 +112,12 @@ static auto Any(std::function<void()> done) {
 }
 
 const std::vector<RichPlayerTest::Action> RichPlayerTest::loads{
-    {"load the cars", [](Done done, Done failed) { Backend().cars->GetCarList(done, failed); }},
+    {"load the cars", [](Done done, Done failed) { Backend().cars->GetCarList(done, failed); }, Both, true},
     {"load the catalogue", [](Done done, Done) { Backend().cars->GetCarCatalogue(done); }, Success},
     {"load the races", [](Done done, Done failed) { Backend().races->Racelist_Get(done, failed, false); }},
     {"load the shop", [](Done done, Done) { Backend().shop->GetShopInventory(done); }, Success},
     {"load the messages", [](Done done, Done) { Backend().inbox->GetMessages(0, done); }, Success},
-    {"load the friends", [](Done done, Done) { Backend().social->GetPlayerFriendsList(done); }, Success,
+    {"load the friends", [](Done done, Done) { Backend().social->GetPlayerFriendsList(done); }, Success, true,
      true},
     {"load the achievements", [](Done done, Done) { Backend().progression->GetPlayerAchievements(done); },
      Success},
@@ -128,26 +128,31 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::loads{
 };
 
 const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
-    {"buy places", [](Done done, Done) { Backend().cars->BuyGarageSlots(1, done, {}); }, Success},
+    {"buy places", [](Done done, Done failed) { Backend().cars->BuyGarageSlots(1, done, {}, failed); }, Both,
+     true},
     {"end a cooldown",
-     [](Done done, Done failed) { Backend().cars->RemoveCooldownOnCar(CarAt(2), done, failed); }},
+     [](Done done, Done failed) { Backend().cars->RemoveCooldownOnCar(CarAt(2), done, failed); }, Both, true},
     {"upgrade a car",
      [](Done done, Done failed) { Backend().cars->UpgradeCar(CarAt(0), {1, 1, 1}, done, failed); }, Both,
-     false, false, true},
-    {"scrap a car", [](Done, Done) { Backend().cars->ScrapCar(CarAt(1)); }, Nothing},
+     true},
+    {"scrap a car", [](Done, Done failed) { Backend().cars->ScrapCar(CarAt(1), failed); }, Failure, true},
     {"make a favourite",
-     [](Done done, Done failed) { Backend().cars->SetFavCar(CarAt(0), true, done, failed); }},
-    {"name a car", [](Done, Done) { Backend().cars->SetCarNickname(CarAt(0), "Pip"); }, Nothing},
+     [](Done done, Done failed) { Backend().cars->SetFavCar(CarAt(0), true, done, failed); }, Both, true},
+    {"name a car", [](Done, Done failed) { Backend().cars->SetCarNickname(CarAt(0), "Pip", failed); },
+     Failure, true},
     {"change a plate",
-     [](Done done, Done failed) { Backend().cars->SetCarPlate(CarAt(0), "PIP", Any(done), Any(failed)); }},
+     [](Done done, Done failed) { Backend().cars->SetCarPlate(CarAt(0), "PIP", Any(done), failed); }, Both,
+     true},
     {"put an item on",
      [](Done done, Done failed) {
          Backend().cars->AddAccessoryToCar(CarAt(0), "sticker_stripe_white", Any(done), failed);
-     }},
+     },
+     Both, true},
     {"take an item off",
      [](Done done, Done failed) {
          Backend().cars->RemoveAccessoryFromCar(CarAt(1), "sticker_stripe_white", "", Any(done), failed);
-     }},
+     },
+     Both, true},
     {"see a car type", [](Done, Done) { Backend().cars->SetSawCarCatalogue("haulo"); }, Nothing},
     {"scan a car",
      [](Done done, Done failed) {
@@ -158,12 +163,12 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
      Both, true},
     {"build a car",
      [](Done done, Done failed) { Backend().newCars->BuyUnicar("pebble", "D9483B", Any(done), Any(failed)); },
-     Both, false, false, true},
+     Both, true},
     {"buy a car for a race",
      [](Done done, Done failed) {
          Backend().newCars->BuyRequiredCar("pebble", "D9483B", RaceThatIs(false), 1, Any(done), Any(failed));
      },
-     Both, false, false, true},
+     Both, true},
     {"ask whether it is for sale",
      [](Done, Done) {
          Backend().newCars->CanBuyRequiredCar(Backend().races->currentPlayerRaceList.back(), {});
@@ -206,63 +211,76 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
     {"buy a deal of the day",
      [](Done done, Done failed) {
          Backend().shop->BuyDailyDeal(Backend().shop->VirtualGoodsDailyList.at(0).key, Any(done), failed);
-     }},
+     },
+     Both, true},
     {"buy parts of the day",
      [](Done done, Done failed) {
          Backend().shop->BuyDailyParts(Backend().shop->VirtualGoodsPartsList.at(0).uni_key, Any(done),
                                        failed);
-     }},
+     },
+     Both, true},
     {"buy greens", [](Done, Done failed) { Backend().shop->BuyVirtualGood("greens_x50", 1, failed); },
-     Failure},
-    {"buy tools", [](Done, Done failed) { Backend().shop->BuyVirtualGood("tools_x500", 1, failed); },
-     Failure},
+     Failure, true},
+    {"buy tools", [](Done, Done failed) { Backend().shop->BuyVirtualGood("tools_x500", 1, failed); }, Failure,
+     true},
     {"buy a toolbox", [](Done, Done failed) { Backend().shop->BuyVirtualGood("toolcabinet_1", 1, failed); },
-     Failure},
+     Failure, true},
     {"buy an item", [](Done, Done failed) { Backend().shop->BuyVirtualGood("plate_custom", 1, failed); },
-     Failure},
+     Failure, true},
     {"ask for a bundle",
-     [](Done, Done) { Backend().shop->CanBuyBundle(Backend().shop->VirtualGoodBundles.at(0)->key, {}); },
-     Nothing},
+     [](Done done, Done failed) {
+         Backend().shop->CanBuyBundle(Backend().shop->VirtualGoodBundles.at(0)->key, done, failed);
+     },
+     Both, true},
     {"buy a bundle",
      [](Done, Done failed) {
          Backend().shop->BuyVirtualGood(Backend().shop->VirtualGoodBundles.at(0)->key, 1, failed);
      },
-     Failure, false, true},
+     Failure, true, false, true},
     {"look at a profile",
      [](Done done, Done failed) {
          Backend().social->GetPlayerInformation(Stranger(),
                                                 [=](auto& profile) { profile ? done() : failed(); });
-     }},
+     },
+     Both, true},
     {"ask for a friend",
-     [](Done done, Done failed) { Backend().social->RequestFriendFromID(Stranger(), done, Any(failed)); }},
+     [](Done done, Done failed) { Backend().social->RequestFriendFromID(Stranger(), done, Any(failed)); },
+     Both, true},
     {"take that back",
      [](Done done, Done failed) {
          Backend().social->CancelFriendRequest(MVSocial::sendRequests.at(0)->request_id, done, failed);
-     }},
+     },
+     Both, true},
     {"accept a friend",
      [](Done done, Done failed) {
          Backend().social->AcceptFriendRequest(MVSocial::receivedRequests.at(0)->request_id, done, failed);
-     }},
+     },
+     Both, true},
     {"decline a friend",
      [](Done done, Done failed) {
          Backend().social->DeclineFriendRequest(MVSocial::receivedRequests.at(0)->request_id, done, failed);
-     }},
+     },
+     Both, true},
     {"unfriend",
      [](Done done, Done failed) {
          auto& player = MVSocial::friendList.at(0);
          Backend().social->UnfriendFriend(player->requestId, player->player_id, done, failed);
-     }},
+     },
+     Both, true},
     {"collect a message's reward",
      [](Done done, Done failed) {
          Backend().inbox->CollectMessagesReward(MessageWith(&Message::generic_reward), Any(done), failed);
      },
      Both, true},
     {"answer a message",
-     [](Done, Done) { Backend().inbox->SetPrivateMessageChoice(MessageWith(&Message::choice), 1); }, Nothing},
+     [](Done, Done failed) {
+         Backend().inbox->SetPrivateMessageChoice(MessageWith(&Message::choice), 1, failed);
+     },
+     Failure, true},
     {"see the messages", [](Done, Done) { Backend().inbox->SetLastSeenMessage(); }, Nothing},
     {"see the news", [](Done, Done) { Backend().inbox->SetLastSeenAnnouncementTime(); }, Nothing},
     {"fill the scanner",
-     [](Done done, Done failed) { Backend().progression->RechargeScannerSlots(done, failed); }},
+     [](Done done, Done failed) { Backend().progression->RechargeScannerSlots(done, failed); }, Both, true},
     {"look at the missions", [](Done, Done) { Backend().progression->MissionsGetCurrent(); }, Nothing},
     {"collect a mission's reward",
      [](Done done, Done failed) {
@@ -272,7 +290,8 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
     {"skip a mission",
      [](Done done, Done failed) {
          Backend().progression->MissionsCompletOrSkipeMission(MissionAt(1), true, Any(done), failed);
-     }},
+     },
+     Both, true},
     {"count for an achievement",
      [](Done, Done) {
          Backend().progression->FrontEndAchievementSetValue(
@@ -287,31 +306,39 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
                                                        Any(done), failed);
      },
      Both, true},
-    {"claim a step", [](Done, Done) { Backend().progression->ClaimDriverProgressionStep(1, 0); }, Nothing,
+    {"claim a step",
+     [](Done, Done failed) { Backend().progression->ClaimDriverProgressionStep(1, 0, failed); }, Failure,
      true},
-    {"claim a level", [](Done, Done) { Backend().progression->ClaimDriverProgressionLevel(0, 0); }, Nothing,
+    {"claim a level",
+     [](Done, Done failed) { Backend().progression->ClaimDriverProgressionLevel(0, 0, failed); }, Failure,
      true},
-    {"claim all", [](Done, Done) { Backend().progression->ClaimDriverProgressionAll(); }, Nothing},
+    {"claim all", [](Done, Done failed) { Backend().progression->ClaimDriverProgressionAll(failed); },
+     Failure, true},
     {"watch a video for a toolbox",
      [](Done done, Done failed) {
          Backend().videos->ViewAd(AdType::SHOP_TOOLBOX, "video", "", done, failed);
-     }},
+     },
+     Both, true},
     {"watch a video for a charge",
      [](Done done, Done failed) {
          Backend().videos->ViewAd(AdType::SCANNER_RECHARGE, "video", "", done, failed);
-     }},
+     },
+     Both, true},
     {"watch a video for another mission",
      [](Done done, Done failed) {
          Backend().videos->ViewAd(AdType::MISSION_RENEW, "video", MissionAt(1), done, failed);
-     }},
+     },
+     Both, true},
     {"watch a video to double a toolbox",
      [](Done done, Done failed) {
          Backend().videos->ViewAd(AdType::DOUBLE_TOOLBOX, "video", "", done, failed);
-     }},
+     },
+     Both, true},
     {"watch a video to end a cooldown",
      [](Done done, Done failed) {
          Backend().videos->ViewAd(AdType::REMOVE_COOLDOWN, "video", CarIdAt(2), done, failed);
-     }},
+     },
+     Both, true},
 };
 
 std::vector<RichPlayerTest::Action> RichPlayerTest::LoadsAndActions() {

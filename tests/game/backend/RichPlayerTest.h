@@ -14,8 +14,8 @@ protected:
         std::function<void(Done done, Done failed)> start;
         Tells tells = Both;
         bool isPatient = false;     // asks again after a time-out
+        bool isForSure = false;     // asks again after a refusal, too
         bool bringsCabinet = false; // whose tools are counted only when it is opened
-        bool isFound = false;       // what it brings is found though the answer was lost
     };
     static const std::vector<Action> loads, actions;
     static std::vector<Action> LoadsAndActions();

@@ -52,9 +52,9 @@ TEST_F(SecrecyTest, NoSecretOfARunReachesLogConsoleOrFiles) {
     SignIn();
     services.games.SignIn(true, {});
     Wait(1);
-    Backend().signIn->FacebookConnect_bttn({});
+    Backend().signIn->FacebookConnect_bttn({}, {});
     Backend().signIn->ConnectGooglePlay(false, true, true, {}, {});
-    Backend().account->SetRandomPassword([] { Backend().playerLoad->UpdatePlayerDetails(); });
+    Backend().account->SetRandomPassword([] { Backend().playerLoad->UpdatePlayerDetails(); }, {});
     ASSERT_TRUE(Wait([] { return !Player().private_password.empty(); }, 5));
     std::string password = Player().private_password;
     Backend().account->CheckRecoveryKey(Switches::Run("recovery"), {}, {});

@@ -58,16 +58,14 @@ TEST_F(ShopRequestsTest, ABundlesCarArrivesWhenALoadTakesItOutFirst) {
 
 TEST_F(ShopRequestsTest, ABundleIsOnlyForThoseWhoMayBuyIt) {
     Load();
-    int allowed = 0;
+    int allowed = 0, refused = 0;
     auto ask = [&] {
-        shop.CanBuyBundle(shop.VirtualGoodBundles.at(0)->key, [&] { ++allowed; });
+        shop.CanBuyBundle(shop.VirtualGoodBundles.at(0)->key, [&] { ++allowed; }, [&] { ++refused; });
         Pass(1);
     };
-    size_t messages = Messages().size();
     services.backend.Change([](Call& call) { call.player["bundles_bought"] = Json::List{"bundle_starter"}; });
     ask();
-    EXPECT_EQ(allowed, 0);
-    EXPECT_EQ(Messages().size(), messages + 1);
+    EXPECT_EQ(std::pair(allowed, refused), std::pair(0, 1));
     // The balance is left to the purchase, which tells how much is missing.
     services.backend.Change([](Call& call) {
         call.player["bundles_bought"] = Json::MakeList();

@@ -18,7 +18,7 @@ protected:
     }
     void LinkFacebook() {
         bool isDone = false;
-        Backend().signIn->FacebookConnect_bttn([&] { isDone = true; });
+        Backend().signIn->FacebookConnect_bttn([&] { isDone = true; }, {});
         ASSERT_TRUE(WaitUntil([&] { return isDone; }));
     }
 };
@@ -40,7 +40,7 @@ TEST_F(SignInTest, EveryRoadLeadsToThePlayerWhateverGoesWrongOnTheWay) {
         std::string playerId = Player().player_id;
         LinkFacebook();
         bool hasPassword = false;
-        Backend().account->SetRandomPassword([&] { hasPassword = true; });
+        Backend().account->SetRandomPassword([&] { hasPassword = true; }, {});
         ASSERT_TRUE(WaitUntil([&] { return hasPassword; }));
         Backend().playerLoad->UpdatePlayerDetails();
         ASSERT_TRUE(WaitUntil([] { return !SavedSignIn::SavedPassword().empty(); }));
@@ -56,12 +56,12 @@ TEST_F(SignInTest, EveryRoadLeadsToThePlayerWhateverGoesWrongOnTheWay) {
         EXPECT_EQ(Player().player_id, playerId);
 
         Backend().account->SignOut();
-        signInBy([&] { signIn.FacebookConnect(true, true, {}, {}); });
+        signInBy([&] { signIn.FacebookConnect(true, true, {}, {}, {}); });
         EXPECT_EQ(Player().player_id, playerId);
         EXPECT_EQ(SavedSignIn::LastSignIn(), SavedSignIn::SignInMethod::Facebook);
 
         bool isDeleted = false;
-        Backend().account->DeletePlayer([&] { isDeleted = true; });
+        Backend().account->DeletePlayer([&] { isDeleted = true; }, {});
         ASSERT_TRUE(WaitUntil([&] { return isDeleted; }));
         EXPECT_EQ(SavedSignIn::SavedUsername() + SavedSignIn::SavedPassword(), "");
     }
@@ -77,7 +77,7 @@ TEST_F(SignInTest, ALoginOfAnotherAccountAsksWhichToKeep) {
     auto achievements = MVManagers::instance->mvAchievementManager->playerAchievements;
 
     MVLobby::canShowPlayerMessages = true; // or the question waits
-    Backend().signIn->FacebookConnect_bttn({});
+    Backend().signIn->FacebookConnect_bttn({}, {});
     ASSERT_TRUE(WaitUntil([&] { return !Messages().empty(); }));
     EXPECT_NE(Player().player_id, first); // nothing happens before the player chooses
     ASSERT_EQ(Messages().front().buttomButtons.size(), 2u);
@@ -104,12 +104,13 @@ TEST_F(SignInTest, TheLastLoginGoesOnlyOnceThereIsAPassword) {
     disconnect(ExternalAuthentication::FB);
     Pass(1);
     EXPECT_EQ(Requests("SocialDisconnectRequest"), 0); // it would have locked the player out
+    EXPECT_EQ(errors, 1);
     disconnect(ExternalAuthentication::FB);
     ASSERT_TRUE(WaitUntil([&] { return done == 1 && Player().authentications.empty(); }));
     EXPECT_TRUE(Player().private_password.starts_with("KSTW-"));
     EXPECT_EQ(Player().private_password.size(), 41u);
     disconnect(ExternalAuthentication::GY);
-    EXPECT_EQ(errors, 1);
+    EXPECT_EQ(errors, 2);
 }
 
 TEST_F(SignInTest, NamesAndRecoveryCodesAreJudgedBeforeSignIn) {

@@ -89,7 +89,11 @@ protected:
         Wait(1);
         EXPECT_EQ(problems, "");
         EXPECT_EQ(told, action.tells & Success);
-        for (int balance : {Player().greens, Player().tools, Player().slots}) EXPECT_GT(balance, Riches / 2);
+        // What is used up may be left out.
+        auto isLeftOut = [&](const std::string& key) { return fault.ends_with(key + " is missing"); };
+        EXPECT_TRUE(Player().greens > Riches / 2 || isLeftOut("greens") || isLeftOut("newGreensAmount"));
+        EXPECT_TRUE(Player().tools > Riches / 2 || isLeftOut("tools"));
+        EXPECT_TRUE(Player().slots > Riches / 2 || isLeftOut("slots"));
         EXPECT_GT(Player().scannerSlots.current, 0);
         EXPECT_EQ(Player().scannerSlots.GetTotal(), 4);
         EXPECT_GE(MVCarHandler::playerCarlist.size(), 2u);

@@ -1,4 +1,5 @@
 #include "engine/ui/widgets/InputField.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/social/signin/SavedSignIn.h"
 #include "tests/game/GameTest.h"
 
@@ -106,10 +107,10 @@ protected:
         auto player = MVManagers::MyPlayer();
         if (!player) return false;
         const Json& account = services->backend.world.ReadPlayer(player->player_id);
-        return player->setFromGamesparks && SettingsLoad::IsUpToDate() && !MVCarHandler::updateCarlist &&
-               MVSocial::setFromGameSparks && MVAnnouncementsAndMessages::gotMessagesFromGameSparks &&
-               account["gameversions"].Size() > 0 && account["pushToken"] != Json("") &&
-               Preferences::Has("playerdevice_" + player->player_id);
+        return player->setFromGamesparks && SettingsLoad::IsUpToDate() &&
+               !MVManagers::Backend().playerLoad->IsBehind() && MVSocial::setFromGameSparks &&
+               MVAnnouncementsAndMessages::gotMessagesFromGameSparks && account["gameversions"].Size() > 0 &&
+               account["pushToken"] != Json("") && Preferences::Has("playerdevice_" + player->player_id);
     }
 
     void ExpectArrival() {

@@ -22,8 +22,7 @@ protected:
 
     void Grant(const std::string& what) {
         Switches::Run("grant " + what);
-        MVCarHandler::updateCarlist = true;
-        Backend().playerLoad->UpdatePlayerDetails();
+        Backend().playerLoad->UpdateWithCars();
         Pass(2);
     }
     void Open() {

@@ -55,7 +55,7 @@ TEST_F(MVCarlistTest, OffersMorePlacesExactlyWhileTheGarageIsFull) {
 TEST_F(MVCarlistTest, ScrapsACarOnceAndBringsItBackWhenThatFails) {
     Open();
     for (auto [trouble, left] :
-         {std::pair("refuse CarNotFound", 4u), {"lose 1", 4u}, {"lose 1 answers", 3u}, {"online", 2u}}) {
+         {std::pair("refuse CarNotFound", 4u), {"lose 1", 3u}, {"lose 1 answers", 2u}, {"online", 1u}}) {
         OpenCar(0);
         size_t before = List().availableCars.size();
         Stage().Bttn_ScrapCar();

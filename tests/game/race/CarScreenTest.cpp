@@ -38,7 +38,7 @@ protected:
 
     CarScreenTest() {
         SignIn();
-        Backend().onboarding->SetOnboardingCar(0, {});
+        Backend().onboarding->SetOnboardingCar(0, {}, {});
         Pass(1);
     }
     ~CarScreenTest() override {
@@ -58,7 +58,7 @@ protected:
             level["current_level"] = account.level;
             level["parts_cost"] = account.cost;
         });
-        MVCarHandler::updateCarlist = true;
+        Backend().playerLoad->FallBehind();
         Backend().races->Racelist_Get({}, {}, true);
         Reload();
         Ptr<MVRace> race = Backend().races->currentPlayerRaceList.at(0);
@@ -285,16 +285,17 @@ TEST_F(CarScreenTest, GreensBuyAnotherRunOnceNothingStandsInTheWay) {
     EXPECT_EQ(Player().greens, Stored("greens"));
 }
 
-TEST_F(CarScreenTest, ARunWhosePaymentWasNotAnsweredCostsNothingMore) {
+TEST_F(CarScreenTest, ARunWhosePaymentWasAnsweredLateStartsAndIsPaidOnce) {
     StartListedRace({});
     FinishAndWatch();
     screen->Bttn_RaceAgain();
     Pass(5);
     Switches::Run("lose 1 answers");
     Answer(0);
-    Pass(40); // until it has timed out, and the car has been loaded again
-    EXPECT_LT(Stored("greens"), 100);
-    EXPECT_EQ(DizivUzerCarScreen::CooldownPrice(), 0);
+    int price = DizivUzerCarScreen::CooldownPrice();
+    Pass(12);
+    EXPECT_TRUE(HasRacedAgain());
+    EXPECT_NEAR(Stored("greens"), 100 - price, 1);
 }
 
 TEST_F(CarScreenTest, AVideoBuysAnotherRunWhenItIsWatchedToTheEnd) {

@@ -65,9 +65,8 @@ TEST_F(BuyingTest, ABundleIsBoughtByItsOwnKeyAndItsCarFollowsTheCabinet) {
     Switches::Run("throttle 1");
     Buy("bundle_starter", 0.2);
     Press("slots_x5");
-    ASSERT_EQ(Messages().size(), 1u);
+    EXPECT_TRUE(Messages().empty()) << "one thing at a time";
     Pass(2);
-    MVMessage::instance->HideMessageBackBttn();
     EXPECT_TRUE(Card("bundle_starter").isPurchased);
     EXPECT_FALSE(ShowACar::IsShowingCar());
     EmptyToolbox();
@@ -111,7 +110,7 @@ TEST_F(BuyingTest, TheCarsOfABundleComeOnceAfterItsLastCabinet) {
 TEST_F(BuyingTest, WhateverGoesWrongItIsPaidOnceAndGotOnceOrNeither) {
     int greens = 1000, tools = 2000;
     for (auto [mishap, isBought] : {std::pair("refuse Broken", false),
-                                    {"lose 1", false},
+                                    {"lose 1", true},
                                     {"lose 1 answers", true},
                                     {"throttle 2", true}}) {
         SCOPED_TRACE(mishap);
@@ -125,11 +124,11 @@ TEST_F(BuyingTest, WhateverGoesWrongItIsPaidOnceAndGotOnceOrNeither) {
         ExpectBalance(greens, tools);
     }
     for (auto [mishap, isBought] :
-         {std::pair("refuse Broken", false), {"lose 1", false}, {"lose 1 answers", true}}) {
+         {std::pair("refuse Broken", false), {"lose 1", true}, {"lose 1 answers", true}}) {
         SCOPED_TRACE(mishap);
         Switches::Run(mishap);
         Buy(Deal(), 36);
-        ExpectToBeTold(mishap == "refuse Broken"s);
+        ExpectToBeTold(!isBought);
         EXPECT_EQ(Card(Deal()).isPurchased, isBought);
         EXPECT_EQ(Card(Deal()).object->SiblingIndex(), 4);
         EXPECT_EQ(Held(Deal()), int(isBought));

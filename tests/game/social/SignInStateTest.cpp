@@ -58,14 +58,14 @@ TEST_F(SignInStateTest, AnOldPasswordMovesOnceAndNeverComesBack) {
 }
 
 TEST_F(SignInStateTest, ThePasswordOutlivesASignOutButNoDeletion) {
-    const std::function<void()> waysOut[] = {[] { Backend().account->DeletePlayer({}); },
+    const std::function<void()> waysOut[] = {[] { Backend().account->DeletePlayer({}, {}); },
                                              [] {
                                                  Switches::Run("lose 1 answers");
-                                                 Backend().account->DeletePlayer({});
+                                                 Backend().account->DeletePlayer({}, {});
                                              }};
     for (auto& leave : waysOut) {
         SignIn();
-        Backend().account->SetRandomPassword([] { Backend().playerLoad->UpdatePlayerDetails(); });
+        Backend().account->SetRandomPassword([] { Backend().playerLoad->UpdatePlayerDetails(); }, {});
         ASSERT_TRUE(WaitUntil([] { return !SavedSignIn::SavedPassword().empty(); }));
         std::string name = SavedSignIn::SavedUsername(), password = SavedSignIn::SavedPassword();
         ASSERT_NE(StoredText().find(password), std::string::npos);

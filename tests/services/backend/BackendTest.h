@@ -64,9 +64,11 @@ protected:
         return Ask(request);
     }
     Json AskEvent(const std::string& key, const Json& attributes = Json::MakeObject()) {
-        Json data{{"appver", 1}, {"eventKey", key}};
-        for (auto& [name, value] : attributes.Members()) data[name] = value;
-        return Ask("LogEventRequest", data);
+        BackendRequest request("LogEventRequest");
+        request.data = {{"appver", 1}, {"eventKey", key}};
+        request.mark = mark;
+        for (auto& [name, value] : attributes.Members()) request.data[name] = value;
+        return Ask(request);
     }
     // The script data of an event that must succeed.
     Json Do(const std::string& key, const Json& attributes = Json::MakeObject()) {
@@ -94,4 +96,5 @@ protected:
     std::unique_ptr<BackendStandIn> backend;
     int64_t offset = 0; // of the backend's clock
     std::string pushed;
+    std::string mark; // of the next events
 };

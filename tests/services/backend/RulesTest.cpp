@@ -172,12 +172,15 @@ TEST_F(Rules, ExperienceOpensRewardsOnce) {
     EXPECT_EQ(Whole(progression, "xp"), Whole(progression["progression"], "total_xp"));
     EXPECT_EQ(progression["unclaimedLevelRewards"].Size(), 100u);
 
+    mark = "first wish";
     Json claimed = Do("collect_driver_progression_level", {{"step", 4}, {"reward", 1}});
     EXPECT_EQ(claimed["rewards"].Items().at(0).ToText(),
               R"({"workshop":2,"unicarIDUnlock":20,"claimed":true,"stepID":4,"rewardID":1})");
     Json account = Account();
     EXPECT_EQ(Do("collect_driver_progression_level", {{"step", 4}, {"reward", 1}}), claimed);
     EXPECT_EQ(Account(), account) << "the answer was lost, and is told again";
+    mark = "";
+    EXPECT_EQ(Refused("collect_driver_progression_level", {{"step", 4}, {"reward", 1}}), "AlreadyClaimed");
     Json all = Do("collect_driver_progression_all")["data"];
     EXPECT_EQ(all["stepRewards"].Size(), 200u);
     EXPECT_EQ(Whole(Account(), "workshop_unlocks"), 100);
@@ -205,12 +208,14 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     EXPECT_EQ(Refused("racelist_participate_in_race", Run(race, 20)), "RaceIsClosed");
     EXPECT_EQ(Refused("racelist_participate_in_race", Run(race, 28)), "")
         << "sent again, as the answer was lost";
+    mark = "my prize";
     Json reward = Do("racelist_collect_reward", {{"race_id", race}});
     EXPECT_EQ(Whole(reward["reward"], "toolboxId"), 1);
     EXPECT_EQ(reward["score_differnce"].ToText(), R"({"diff":4,"new_player_rank":1,"start_points":9})");
     Json account = Account();
     EXPECT_EQ(Do("racelist_collect_reward", {{"race_id", race}}), reward) << "as the answer was lost";
     EXPECT_EQ(Account(), account) << "paid once";
+    mark = "";
     EXPECT_EQ(Do("racelist_get")["data"].Size(), 4u);
 }
 
@@ -375,14 +380,15 @@ TEST_F(Rules, LoginsLeadToTheirAccounts) {
         return Ask("RegistrationRequest", {},
                    {{"action", "player_recovery"}, {"recoveryKey", code}})["error"];
     };
-    Json login = recover()["UserPass"];
-    EXPECT_EQ(recover().ToText(), R"({"NoPlayerFound":true})") << "a code works once";
+    recover();
+    Json login = recover()["UserPass"]; // the first answer may have been lost
     EXPECT_TRUE(
         Ask("AuthenticationRequest", {{"userName", login["username"]}, {"password", "guess"}}).Has("error"));
     EXPECT_EQ(TextOf(Ask("AuthenticationRequest",
                          {{"userName", login["username"]}, {"password", login["password"]}}),
                      "userId"),
               robin);
+    EXPECT_EQ(recover().ToText(), R"({"NoPlayerFound":true})") << "a code leads to one sign-in";
 
     // Somebody else on the same network, who then meets Robin's login.
     backend->Reset();

@@ -13,7 +13,9 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shop/IronSourceInit.h"
+#include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include <algorithm>
 
@@ -141,6 +143,19 @@ void ToolboxSummary::DoubleToolbox() {
     _doubleToolboxSlider->SetValue(1);
     _doubleToolboxSlider->object->SetActive(true);
     IronSourceInit::instance->onVideoOver.Add(this, [this] { AwaitDoubling(); });
+}
+
+void ToolboxSummary::OfferAgain(const BackendAnswer& answer) {
+    if (!std::exchange(isDoubling, false)) return; // the player has gone on
+    HideDoubling();
+    toolbox->can2X = true;
+    ShowButtons(0);
+    TooltipsHandler::ShowTooltip(RequestProblem::Reason(answer), *_doubleToolboxBttn->object)
+        .SetAnchor(ToolTipAnchor::TOP)
+        .SetOffset(80)
+        .SetDelay(0.2f)
+        .SetAutodisable(3)
+        .Start();
 }
 
 // A video that was closed early, or that the backend refuses, brings no answer to end the bar.

@@ -2,6 +2,7 @@
 #include "engine/core/Ptr.h"
 #include "engine/scene/assets/Template.h"
 
+class BackendAnswer;
 class CanvasGroup;
 class MVButton;
 class ScrollView;
@@ -20,6 +21,8 @@ public:
 
     // The video begins.
     void DoubleToolbox();
+    // It has brought nothing.
+    void OfferAgain(const BackendAnswer& answer);
     // What the video has brought flies to the counters, unless the player has gone on meanwhile.
     void ShowDoubleToolboxVisuals(const Toolbox& more);
     void HideDoubling();

@@ -207,6 +207,8 @@ bool ToolboxVisualizer::IsInRecord() const { return credit->IsInRecord(); }
 
 void ToolboxVisualizer::DoubleToolbox() { summary->DoubleToolbox(); }
 
+void ToolboxVisualizer::OnDoublingFailed(const BackendAnswer& answer) { summary->OfferAgain(answer); }
+
 void ToolboxVisualizer::ShowDoubleToolboxVisuals(const Ptr<Toolbox>& more) {
     summary->ShowDoubleToolboxVisuals(*more);
     // Parts and items come with the load at the box's end, which was too early for these.

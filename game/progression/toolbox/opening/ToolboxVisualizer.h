@@ -5,6 +5,7 @@
 #include "engine/scene/assets/Template.h"
 #include <deque>
 
+class BackendAnswer;
 class CanvasGroup;
 class Image;
 class MVMessageInstance;
@@ -35,6 +36,7 @@ public:
     bool ShouldShowRessources() const { return showsRessources; }
 
     void DoubleToolbox();
+    void OnDoublingFailed(const BackendAnswer& answer);
     void ShowDoubleToolboxVisuals(const Ptr<Toolbox>& more);
 
     void Bttn_ToolboxHide() { HideToolbox(false); }

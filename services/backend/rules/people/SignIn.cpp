@@ -41,8 +41,7 @@ static Json Recover(World& world, const std::string& code) {
         FindPlayer(world, [&](const Json& player) { return player["recovery"]["proof"] == Json(proof); });
     if (id.empty()) return {{"NoPlayerFound", true}};
     Json& player = world.Player(id);
-    Json recovery = std::exchange(player["recovery"], Json());
-    if (Whole(recovery, "expires") < world.Now()) return {{"KeyExpired", true}};
+    if (Whole(player["recovery"], "expires") < world.Now()) return {{"KeyExpired", true}};
     if (TextOf(player, "private_password").empty())
         player["private_password"] = "KSTW-" + Guid::Random().ToText();
     return {{"UserPass", {{"username", player["userName"]}, {"password", player["private_password"]}}}};
@@ -101,6 +100,7 @@ Json SignIn::WithPassword(const Visitor& visitor) {
         return TextOf(player, "userName") == name && TextOf(player, "private_password") == password;
     });
     if (id.empty() || password.empty()) throw Refusal("DETAILS", "UNRECOGNISED");
+    visitor.world.Player(id)["recovery"] = Json(); // a code is good for one sign-in, not for one look
     return SignedIn(visitor.world, id);
 }
 

@@ -14,6 +14,7 @@
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHold.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
 
@@ -33,7 +34,7 @@ protected:
         view->carLevelUp->onLevelUpCar.Add([this](const Stats& points) {
             Backend().cars->UpgradeCar(profile->currentCar, points,
                                        WhileAlive(view->carLevelUp.Get(), &ViewLevelUp::ShowLevelUpEffect),
-                                       {});
+                                       [](auto& answer) { RequestProblem::Tell(answer, "ERROR"); });
         });
     }
 

@@ -49,8 +49,7 @@ protected:
         LocalizationManager::currentLanguage = EN;
     }
     void Reload() {
-        MVCarHandler::updateCarlist = true;
-        Backend().playerLoad->UpdatePlayerDetails();
+        Backend().playerLoad->UpdateWithCars();
         Pass(1);
     }
     // The game doesn't know of it yet.

@@ -16,7 +16,7 @@ class StarterCarTest : public PlayerTest, public testing::WithParamInterface<int
 protected:
     StarterCarTest() {
         SignIn();
-        Backend().onboarding->SetOnboardingCar(GetParam(), {});
+        Backend().onboarding->SetOnboardingCar(GetParam(), {}, {});
         Pass(1);
     }
     ~StarterCarTest() override {

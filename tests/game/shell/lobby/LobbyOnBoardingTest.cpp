@@ -64,7 +64,7 @@ TEST_F(LobbyOnBoardingTest, SwipesGoAround) {
 
 TEST_F(LobbyOnBoardingTest, WhoHasChosenIsNotAskedAgain) {
     SignIn();
-    Backend().onboarding->SetOnboardingCar(1, {});
+    Backend().onboarding->SetOnboardingCar(1, {}, {});
     Pass(1);
     Scenes::Load("MVSignUp"); // as after a restart, behind a cover
     Pass(6);

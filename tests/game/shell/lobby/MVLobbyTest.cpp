@@ -144,7 +144,7 @@ TEST_F(MVLobbyTest, TheNextPlayerFindsNothingOfTheFormerOne) {
     MVPlayerInventory::AddToNewInventory("spoiler03");
     MVLobby::canShowPlayerMessages = false;
     MVMessage::ShowMessage("Former", "").EnqeueMVMessageInstance();
-    Backend().account->DeletePlayer({});
+    Backend().account->DeletePlayer({}, {});
     ASSERT_TRUE(WaitUntil([] { return Scenes::Current() == "MVSignUp"; }));
     EXPECT_TRUE(Backend().races->currentPlayerRaceList.empty());
     EXPECT_TRUE(Backend().shop->VirtualGoodsList.empty());
