@@ -99,6 +99,7 @@ Json Cars::Describe(const Content& content, const Json& description, const std::
     Json car = MakeCar(content, type ? *type : content.unicars["data"][0], TextOf(description, "color"), id);
     car["upgrade_2"] = UpgradeRecord(Whole(description, "level", 1));
     if (description.Has("accessories")) car["accessories"] = description["accessories"];
+    for (auto& [figure, value] : description["history"].Members()) car["history"][figure] = value;
     car["nickname"] = TextOf(description, "nickname");
     car["favTime"] = 0;
     return car;

@@ -1,11 +1,9 @@
 #include "services/backend/rules/Onboarding.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Rewards.h"
-#include "services/backend/rules/racing/Races.h"
 #include <algorithm>
 
 static const Json::List States{"STARTUP", "CHOOSEACAR", "FIRSTRACE", "SECONDRACE", "DONE"};
-static const char* const ScriptedTracks[] = {"onboard0", "city0"};
 
 Json Onboarding::MakeCar(Call& call, int64_t index) {
     const Json& offer = call.Game().account["onboardingCars"][size_t(index)];
@@ -45,21 +43,27 @@ Json Onboarding::SetCar(Call& call) {
     return {};
 }
 
-static void NoteScriptedRace(const Call& call, Json& car, const char* track) {
+// The first runs may be told again after a lost answer; they count once.
+static void NoteScriptedRaces(Call& call, Json& car) {
+    constexpr double Kilometres = 0.95;
+    const Json& state = std::as_const(call.player)["onboarding_2"]["current_identifier"];
+    int64_t noted = Whole(call.player, "scriptedRacesNoted");
+    int64_t driven = state == States.back() ? noted + 1 : state == Json("SECONDRACE") ? 2 : 1;
+    if (driven <= noted) return;
+    call.player["scriptedRacesNoted"] = driven;
     Json& history = car["history"];
-    Add(history, "races_driven", 1);
-    history["km_driven"] = Real(history, "km_driven") + Races::Kilometres(call.Game(), track, 1);
+    Add(history, "races_driven", driven - noted);
+    history["km_driven"] = Real(history, "km_driven") + double(driven - noted) * Kilometres;
 }
 
 // The scripted races bring their parts with the step that follows them. Unlike a run, a step can be told
 // again after a lost connection without counting twice.
 static void PayScriptedRaces(Call& call, const Json& state) {
-    Json* car = FindBy(call.player["cars"], "onboarding", true);
+    const Json* car = ChosenCar(call.player);
     int64_t driven = state == States.back() ? 2 : state == Json("SECONDRACE") ? 1 : 0;
-    int64_t paid = Whole(call.player, "scriptedRacesPaid");
-    if (!car || driven <= paid) return;
-    Rewards::AddParts(call, TextOf(*car, "UniqueCarKey"), driven - paid);
-    for (int64_t race = paid; race < driven; ++race) NoteScriptedRace(call, *car, ScriptedTracks[race]);
+    int64_t unpaid = driven - Whole(call.player, "scriptedRacesPaid");
+    if (!car || unpaid <= 0) return;
+    Rewards::AddParts(call, TextOf(*car, "UniqueCarKey"), unpaid);
     call.player["scriptedRacesPaid"] = driven;
 }
 
@@ -93,10 +97,8 @@ Json Onboarding::SetIdentifier(Call& call) {
 
 Json Onboarding::ParticipateInRace(Call& call) {
     Json& car = Cars::Find(call, call.Text("car_id"));
-    if (IsOver(call.player)) {
-        Rewards::AddParts(call, TextOf(car, "UniqueCarKey"), 1);
-        NoteScriptedRace(call, car, ScriptedTracks[1]);
-    }
+    if (IsOver(call.player)) Rewards::AddParts(call, TextOf(car, "UniqueCarKey"), 1);
+    NoteScriptedRaces(call, car);
     if (call.Whole("add_cooldown")) Cars::StartCooldown(call, car);
     return {{"data", car}};
 }

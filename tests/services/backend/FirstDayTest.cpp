@@ -101,6 +101,7 @@ std::string FirstDay::Play() {
     Send("set_onboarding_current_identifier", {{"current_identifier", "DONE"}});
     Holds("the scripted races", 100, 250, 0);
     EXPECT_EQ(Whole(Account()["parts_wallet"], "sprocket"), 12);
+    EXPECT_EQ(Whole(Account()["cars"].Items().at(0)["history"], "races_driven"), 2);
 
     Send("upgrade_car_2",
          {{"car_id", car}, {"stats", {{"HANDLING", 1}, {"TOP_SPEED", 2}, {"ACCELERATION", 0}}}}, false);
