@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/ui/pages/SwipeController.h"
 
 REGISTER_COMPONENT(DragToRotateObject);
@@ -52,4 +53,8 @@ void DragToRotateObject::OnDrag(const PointerEvent& event) {
 
 void DragToRotateObject::OnDragEnd(const PointerEvent& event) {
     if (std::exchange(isDragging, false)) rotationSpeed = DraggedDegrees(event.movement.x);
+}
+
+bool DragToRotateObject::OnWheel(Vec2 notches) {
+    return wheelTarget && wheelTarget->object->IsActiveInScene() && wheelTarget->OnWheel(notches);
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/input/Pointer.h"
 
 class Camera;
+class ScrollView;
 class SwipeController;
 
 // Turns a thing under the finger, and lets it spin on afterwards.
@@ -22,6 +23,7 @@ public:
     bool OnDragStart(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnDragEnd(const PointerEvent& event) override;
+    bool OnWheel(Vec2 notches) override;
     void OnPointerClick(const PointerEvent&) override { onPress.Raise(); }
 
 private:
@@ -33,9 +35,10 @@ private:
     bool _rayCastCheck = false; // only a finger on a collider turns it
     Ref<Camera> _rayCastCamera;
     Ref<SwipeController> _breakeSwipe; // optional
+    Ref<ScrollView> wheelTarget;       // optional
 
     bool isDragging = false;
     float rotationStart = 0, rotationSpeed = 0;
 
-    SCENE_FIELDS(rotateTransform, _startRotating, _rayCastCheck, _rayCastCamera, _breakeSwipe)
+    SCENE_FIELDS(rotateTransform, _startRotating, _rayCastCheck, _rayCastCamera, _breakeSwipe, wheelTarget)
 };

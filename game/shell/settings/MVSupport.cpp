@@ -19,6 +19,7 @@
 #include "game/shell/localization/LanguagePopup.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/message/FeatureDisabled.h"
 #include "game/ui/widgets/MVInputfield.h"
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"
@@ -60,7 +61,7 @@ std::string MVSupport::GetSupportEmail(SupportTypes type) {
 
 void MVSupport::Bttn_SupportEmail(int type) {
     std::string address = GetSupportEmail(SupportTypes(type));
-    if (address.empty()) return Log::Warning("there is no support address");
+    if (address.empty()) return FeatureDisabled::Show();
     auto player = MVManagers::MyPlayer();
     std::string who = player ? player->PlayerDisplayName() + " " + player->uuid : "Not Logged in";
     std::string subject = "Kestrow Support " + std::string(NameOf(SupportTypes(type)));
