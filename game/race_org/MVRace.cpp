@@ -95,7 +95,7 @@ bool MVRace::HasCompletedRace() const {
 
 int MVRace::EstimatedRankChanges() const {
     int rank = MyRank();
-    if (rank == -1 || isOnboarding) return 0;
+    if (rank == -1) return 0;
     if (participants[size_t(rank)]->disqualified) return -1;
     float fifth = float(participants.size()) / 5;
     for (int k = 1; k <= 5; ++k)

@@ -45,8 +45,12 @@ void MissionsBttnCriteria::ShowPicture(const PlayerMissionCriterion& criteria, b
             hub.colorHandler->GetVehicleColorIcon(*criteria.Color).vehicleColorSprite);
     if (criteria.Tag) _carTagImage->SetSprite(hub.mvCarhandler->GetCarTag(*criteria.Tag).tagSprite);
     if (!isDone) return;
-    _paintBucketImage->SetAlpha(0.2f);
-    _carTagImage->SetColor(hub.colorHandler->buttonColorHighlight->baseColor.WithAlpha(0.3f));
+    const Color& green = hub.colorHandler->buttonColorHighlight->baseColor;
+    _paintBucketImage->SetColor(criteria.Color ==
+                                        VehicleColor::White // which would be lost on the white ground
+                                    ? green.WithAlpha(0.3f)
+                                    : Color(1, 1, 1, 0.2f));
+    _carTagImage->SetColor(green.WithAlpha(0.3f));
 }
 
 // Of the brand or the car type; empty when it asks for neither.

@@ -144,6 +144,7 @@ void RaceTokenButton::ShowOwnPlace(const RaceGroup& raceGroup) {
     toolboxIcon->SetSprite(MVManagers::instance->mvPlayerinventory->GetToolboxSprite(toolbox));
     _participantImage->SetColor(
         MVManagers::instance->colorHandler->GetRarityColor(toolbox > 0 ? toolbox + 1 : 0));
+    _racegroupBackground->object->SetActive(!race.isOnboarding); // which brings no division points
     _racegrounRating->SetArrows(race.EstimatedRankChanges());
     _racegroupLogo->SetColor(raceGroup.raceGroupColor);
     _racegroupBackground->SetColor(raceGroup.raceGroupColorLighter);
