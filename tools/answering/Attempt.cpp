@@ -44,8 +44,7 @@ void Attempt::GetThere() {
 }
 
 void Attempt::Do(const std::vector<std::string>& steps) {
-    for (const std::string& step : steps)
-        try {
+    for (const std::string& step : steps) try {
             step == "home" ? GoHome() : player.Do(step);
         } catch (const std::exception& error) {
             throw Error(step + ": " + error.what());

@@ -5,6 +5,7 @@
 #include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/layout/Line.h"
 #include "tests/EngineTest.h"
+#include <map>
 
 class LayoutTest : public EngineTest {
 protected:
@@ -75,6 +76,16 @@ TEST_F(LayoutTest, NestedFittersAreFinalAfterOneRebuild) {
     Frames(1);
     EXPECT_EQ(outer.GetRect().Size(), Vec2(44, 53));
     EXPECT_EQ(PlaceOf(outer, "Middle/Inner/c"), Vec2(30, -15));
+}
+
+TEST_F(LayoutTest, LastRowOfAGridIsAlignedAsTheWhole) {
+    for (auto& [align, x] : std::map<std::string, float>{{"TopLeft", 10}, {"Top", 25}, {"TopRight", 40}}) {
+        Object& canvas =
+            PlaceOnCanvas("<object name='Grid' size='50 60'><Grid cellSize='20 30' columns='2' align='" +
+                          align + "'/><object/><object/><object name='last'/></object>");
+        Layout::Rebuild(canvas);
+        EXPECT_EQ(PlaceOf(canvas, "Grid/last"), Vec2(x, -45)) << align;
+    }
 }
 
 TEST_F(LayoutTest, ANegativeHeightTakesTheSpacingBack) {

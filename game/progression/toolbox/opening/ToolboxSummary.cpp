@@ -76,20 +76,21 @@ void ToolboxSummary::Show() {
     ShowButtons(0.075f * float(_uiInstances.size()));
 }
 
-// As large as their rows allow, and few of them in the middle of their room.
+// As large as their place allows, and in its middle.
 void ToolboxSummary::PlaceTiles() {
-    constexpr float Margin = 16, RoomForButton = 130;
+    constexpr float Margin = 16, RoomForButton = 130, Smallest = 1.35f;
     Object& tiles = *_summeryScrollRect->Content();
-    size_t longestRow =
-        std::max(summeryGrid_resources->Children().size(), summeryGrid_other->Children().size());
-    float size = longestRow > 2 ? 1.6f : 2.1f, below = toolbox->can2X ? Margin : RoomForButton;
-    tiles.transform.SetLocalScale({size, size, 1});
     auto& column = *tiles.Get<LayoutGroup>();
+    float below = toolbox->can2X ? Margin : RoomForButton;
     column.SetPadding({0, below, 0, Margin});
     Layout::Rebuild(*object);
-    float free = _summeryScrollRect->object->GetRect().Size().y / size - tiles.GetRect().Size().y;
-    if (free <= 0) return;
-    column.SetPadding({0, below, 0, Margin + free / 2});
+
+    size_t longestRow =
+        std::max(summeryGrid_resources->Children().size(), summeryGrid_other->Children().size());
+    float height = tiles.GetRect().Size().y, place = _summeryScrollRect->object->GetRect().Size().y;
+    float size = std::clamp(place / height, Smallest, longestRow > 2 ? 1.6f : 2.1f);
+    tiles.transform.SetLocalScale({size, size, 1});
+    column.SetPadding({0, below, 0, Margin + std::max(place / size - height, 0.0f) / 2});
     Layout::Rebuild(*object);
 }
 
