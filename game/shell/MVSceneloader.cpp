@@ -5,7 +5,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/input/Input.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/KillSwitch.h"
@@ -43,6 +42,11 @@ void MVSceneloader::OnCreated() {
 void MVSceneloader::LoadScene(SCENES scene, bool moveGraphics, CustomLoadScreen* customLoad) {
     if (!loading && !MVLobby::showBeta && !MVMessage::IsShowingMessage())
         StartLoad(scene, true, moveGraphics, customLoad);
+}
+
+void MVSceneloader::Bttn_Lobby() {
+    TooltipsHandler::HideTooltips();
+    LoadScene(SCENES::MVLobby);
 }
 
 void MVSceneloader::LoadSceneDisableBack(SCENES scene) {
@@ -215,13 +219,4 @@ void MVSceneloader::CountVisit(SCENES scene) {
 void MVSceneloader::ClearSceneLoaderCount() {
     for (const EnumName& scene : NamesOf(SCENES())) Preferences::SetInt(std::string(scene.name), 0);
     Preferences::SetInt("facebook_connect", 0);
-}
-
-void MVSceneloader::OnUpdate() {
-    if (!Input::IsBackWanted() || !sceneLoaderBackBttn->IsActive() || MVMessage::IsShowingSomething() ||
-        !MVManagers::Backend().GameSparksReady())
-        return;
-    Input::UseBack();
-    LoadScene(SCENES::MVLobby);
-    TooltipsHandler::HideTooltips();
 }

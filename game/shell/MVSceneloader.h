@@ -72,11 +72,10 @@ public:
     static int GetSceneAmounts(SCENES scene);
     static void ClearSceneLoaderCount();
 
-    void Bttn_Lobby() { LoadScene(SCENES::MVLobby); }
+    void Bttn_Lobby();
     void Bttn_Camera() { LoadScene(SCENES::MVCamera); }
 
     void OnCreated() override;
-    void OnUpdate() override;
 
 private:
     void StartLoad(SCENES scene, bool showBack, bool moveGraphics, CustomLoadScreen* customLoad);

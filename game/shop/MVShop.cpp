@@ -3,7 +3,6 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
@@ -48,13 +47,6 @@ Routine MVShop::StartUpIE() {
     co_await Until{MVManagers::IsPlayerLoaded};
     co_await Seconds(2);
     if (IsShopEnabled() && MVManagers::MyPlayer() && !isOpen) ShowOffers({}, false);
-}
-
-void MVShop::OnUpdate() {
-    bool isOnTop = isOpen && shopShopGameObject->Get<Canvas>()->IsEnabled();
-    if (!isOnTop || !Input::IsBackWanted() || MVMessage::IsShowingSomething()) return;
-    Input::UseBack();
-    if (!IsLoading() && !touchGuard->IsActive()) HideMVShop();
 }
 
 // --- Opening and closing

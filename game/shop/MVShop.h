@@ -75,7 +75,6 @@ public:
 
     void OnCreated() override;
     void OnStarted() override;
-    void OnUpdate() override;
 
 private:
     Routine StartUpIE();

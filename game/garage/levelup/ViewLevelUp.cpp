@@ -3,7 +3,6 @@
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/garage/levelup/LevelUpEffect.h"
@@ -17,7 +16,6 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/SoundSource.h"
 #include "game/shop/MVShop.h"
-#include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
@@ -53,12 +51,6 @@ void ViewLevelUp::OnDisabled() {
     markers->Reset();
     Tweens::Cancel(*_upgradeBttn->object);
     if (std::exchange(justupgraded, false)) onPostUpgradedCar.Raise();
-}
-
-void ViewLevelUp::OnUpdate() {
-    if (!Input::IsBackWanted() || MVMessage::IsShowingSomething() || MVShop::IsShopActive()) return;
-    Input::UseBack();
-    Bttn_Back();
 }
 
 void ViewLevelUp::Bttn_Back() {

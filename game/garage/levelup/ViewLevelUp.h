@@ -38,7 +38,6 @@ public:
 
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnUpdate() override;
 
 private:
     void SetCost(Car::UpgradeIssue issue);

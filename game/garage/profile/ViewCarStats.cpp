@@ -4,7 +4,6 @@
 #include "engine/physics/Layers.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/data/GameSparksMetaSettings.h"
@@ -29,7 +28,6 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/ExtensionMethods.h"
-#include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
@@ -50,10 +48,6 @@ void ViewCarStats::OnDisabled() {
 }
 
 void ViewCarStats::OnUpdate() {
-    if (Input::IsBackWanted() && backButtonObj->IsActiveInScene() && !MVMessage::IsShowingSomething()) {
-        Input::UseBack();
-        return Bttn_Back();
-    }
     if (!currentCar || !_timeLeftUpdateUI->object->IsActive() || Clock::Time() < lastCooldown + 0.5) return;
     lastCooldown = Clock::Time();
     _timeLeftUpdateUI->object->SetActive(currentCar->IsOnCooldown());

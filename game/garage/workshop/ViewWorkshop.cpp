@@ -3,7 +3,6 @@
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
@@ -55,12 +54,6 @@ void ViewWorkshop::OnEnabled() {
 
 void ViewWorkshop::OnDisabled() {
     if (cameraSettingsObj) cameraSettingsObj->SetActive(false);
-}
-
-void ViewWorkshop::OnUpdate() {
-    if (!Input::IsBackWanted() || MVMessage::IsShowingSomething()) return;
-    Input::UseBack();
-    OnBackButton();
 }
 
 // By its id: the records are new whenever the cars are loaded.

@@ -29,7 +29,6 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnUpdate() override;
 
 private:
     // What the model shows beyond the car's record.

@@ -4,7 +4,6 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/input/Input.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/ProgressionRequests.h"
@@ -67,10 +66,6 @@ void ShowAchievements::OnStarted() {
 }
 
 void ShowAchievements::OnUpdate() {
-    if (_isShowingAchievemetns && Input::IsBackWanted() && !MVMessage::IsShowingMessage()) {
-        Input::UseBack();
-        Bttn_HidePlayerAchievements();
-    }
     if (_achievementPopIn->IsShowing() && IsPlayerOccupied()) SkipAchievementPopin();
     if (!CanShowAchievementPopIn()) return;
     Ptr<AchievementChanges> change = achievementChangesList.front();

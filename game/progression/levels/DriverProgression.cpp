@@ -4,7 +4,6 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/input/Input.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -19,7 +18,6 @@
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
-#include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/message/RequestProblem.h"
 
@@ -57,13 +55,6 @@ void DriverProgression::ShowDriverProgression() {
 }
 
 void DriverProgression::OnUpdate() {
-    ReportScrolledLevel();
-    if (!Input::IsBackWanted() || MVMessage::IsShowingSomething()) return;
-    Input::UseBack();
-    HideDriverProgression();
-}
-
-void DriverProgression::ReportScrolledLevel() {
     if (Clock::Time() <= _lastSendToGameSparks || track->HighestLoadedLevel() <= _highestLoadedLevelSent)
         return;
     _highestLoadedLevelSent = track->HighestLoadedLevel();

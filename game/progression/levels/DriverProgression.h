@@ -34,7 +34,6 @@ private:
     void FadeOut();
     void Close();
     void OnPlayerLoaded();
-    void ReportScrolledLevel();
     Routine WaitToClaim(DriverProgressionReward reward, bool isLevelReward, float wait);
 
     static inline int _highestLoadedLevelSent = -1;

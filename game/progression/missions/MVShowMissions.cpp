@@ -3,7 +3,6 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
@@ -44,12 +43,6 @@ static int SkipCost() { return MVManagers::Settings()->missionv2.mission_skip_gr
 void MVShowMissions::OnCreated() {
     instance = this;
     _missionsRTObj->GetRect().SetAnchoredX(PanelHiddenX());
-}
-
-void MVShowMissions::OnUpdate() {
-    if (!_isShowingMissions || !Input::IsBackWanted() || MVMessage::IsShowingSomething()) return;
-    Input::UseBack();
-    Bttn_Back();
 }
 
 // --- Opening and closing

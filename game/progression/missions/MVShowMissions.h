@@ -38,7 +38,6 @@ public:
     Color color_done, color_waiting, color_text;
 
     void OnCreated() override;
-    void OnUpdate() override;
 
 private:
     void Slide(bool open);

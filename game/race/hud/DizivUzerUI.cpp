@@ -2,7 +2,6 @@
 #include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
@@ -219,19 +218,6 @@ void DizivUzerUI::Bttn_LeaveRace() {
 
 void DizivUzerUI::PauseIfAway(bool isAway) {
     if (isAway && pauseMenuBttn->IsActiveInScene()) Bttn_Pause();
-}
-
-void DizivUzerUI::OnUpdate() {
-    if (!Input::IsBackWanted() || !CanPressButtons() || MVMessage::IsShowingPlayer()) return;
-    if (endObj->IsActive() || showRaceTimes->object->IsActive() || dizivUzerOver->object->IsActive())
-        Bttn_Back();
-    else if (!pauseMenuBttn->IsActiveInScene())
-        return;
-    else if (dizivUzerController->IsPaused())
-        Bttn_Unpause();
-    else
-        Bttn_Pause();
-    Input::UseBack();
 }
 
 // The results.

@@ -61,7 +61,6 @@ public:
     void Bttn_GoToUpgrade();
 
     void OnCreated() override;
-    void OnUpdate() override;
     void OnDestroyed() override;
     void OnFocus(bool hasFocus) override { PauseIfAway(!hasFocus); }
     void OnPaused(bool isPaused) override { PauseIfAway(isPaused); }

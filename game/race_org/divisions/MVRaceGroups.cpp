@@ -1,7 +1,6 @@
 #include "game/race_org/divisions/MVRaceGroups.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/assets/Template.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
@@ -18,7 +17,6 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/friends/MVSocial.h"
-#include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/visuals/items/BaseInventoryItem.h"
@@ -111,12 +109,6 @@ void MVRaceGroups::OnScroll() {
         lineUp->object->SetActive(isNear);
         if (isNear && !std::exchange(hasCars, true)) lineUp->InstantiateCars();
     }
-}
-
-void MVRaceGroups::OnUpdate() {
-    if (!Input::IsBackWanted() || MVMessage::IsShowingSomething()) return;
-    Input::UseBack();
-    Bttn_Back();
 }
 
 void MVRaceGroups::OnDestroyed() { TooltipsHandler::HideTooltips(); }

@@ -27,7 +27,6 @@ public:
     void Bttn_CurrentPoints();
 
     void OnStarted() override;
-    void OnUpdate() override;
     void OnDestroyed() override;
 
 private:

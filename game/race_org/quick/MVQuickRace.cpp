@@ -6,7 +6,6 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -141,12 +140,6 @@ void MVQuickRace::Bttn_CancelQuickRace() {
     currentRequestId = {};
     SetCarOnCooldown(FocusedCar());
     SetLoading(false);
-}
-
-void MVQuickRace::OnUpdate() {
-    if (!_backObj->IsActiveInScene() || !Input::IsBackWanted() || MVMessage::IsShowingSomething()) return;
-    Input::UseBack();
-    Bttn_CancelQuickRace();
 }
 
 void MVQuickRace::OnDestroyed() {

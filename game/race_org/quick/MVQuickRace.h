@@ -29,7 +29,6 @@ public:
     void Bttn_QuickRace();
     void Bttn_CancelQuickRace();
 
-    void OnUpdate() override;
     void OnDestroyed() override;
 
 private:

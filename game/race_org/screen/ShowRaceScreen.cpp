@@ -1,6 +1,5 @@
 #include "game/race_org/screen/ShowRaceScreen.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
@@ -176,15 +175,6 @@ void ShowRaceScreen::SetCurrentScreenX(RaceScreen newScreen) {
 void ShowRaceScreen::UpdateSwipe() {
     SwipableMenu::UpdateSwipe();
     stage->SetRotation(moveScreenObj->GetRect().AnchoredPosition().x / 600);
-}
-
-void ShowRaceScreen::OnUpdate() {
-    UpdateSwipe();
-    if (!Input::IsBackWanted() || MVMessage::IsShowingSomething() || ShowRaceOverr::inShowRaceOver ||
-        carOffer->IsBuying())
-        return;
-    Input::UseBack();
-    Bttn_Back();
 }
 
 // Buttons.

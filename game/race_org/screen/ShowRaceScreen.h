@@ -46,7 +46,7 @@ public:
     void Bttn_OnSort();
     void JumpCar(int index);
 
-    void OnUpdate() override;
+    void OnUpdate() override { UpdateSwipe(); }
 
 private:
     void ShowOpenRace();

@@ -2,7 +2,6 @@
 #include "engine/core/text/Culture.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/input/InputReceiver.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextParser.h"
@@ -63,12 +62,6 @@ void DebugPanel::Bttn_ToggleBurgerMenu() { burgerMenuObj->SetActive(!burgerMenuO
 
 void DebugPanel::Bttn_ToggleFPS() {
     if (_fpsCounter) _fpsCounter->SetActive(!_fpsCounter->IsActive());
-}
-
-void DebugPanel::OnUpdate() {
-    if (!IsOpen() || !Input::IsBackWanted()) return;
-    Input::UseBack();
-    OnCloseBug();
 }
 
 void DebugPanel::OnLateUpdate() {

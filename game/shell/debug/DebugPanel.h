@@ -26,7 +26,6 @@ public:
     void Bttn_ToggleFPS();
 
     void OnCreated() override;
-    void OnUpdate() override;
     void OnLateUpdate() override;
     void OnDestroyed() override { Clock::Hold(false); }
 

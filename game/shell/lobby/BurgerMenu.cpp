@@ -1,9 +1,7 @@
 #include "game/shell/lobby/BurgerMenu.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/ui/MVMessage.h"
 
 REGISTER_COMPONENT(BurgerMenu);
 
@@ -22,10 +20,4 @@ void BurgerMenu::MoveTo(float scale, float shade) {
     Tweens::Cancel(*_burgerMenuImage);
     Tweens::Scale(*burgerMenuObj, scale, 0.05f).With(Ease::QuadOut);
     _burgerMenuImage->FadeTo(shade, 0.2f).OnComplete([=, this] { object->SetActive(shade > 0); });
-}
-
-void BurgerMenu::OnUpdate() {
-    if (!Input::IsBackWanted() || MVMessage::IsShowingSomething()) return;
-    Input::UseBack();
-    Hide();
 }

@@ -10,8 +10,6 @@ public:
     void Show();
     void Hide();
 
-    void OnUpdate() override;
-
 private:
     void MoveTo(float scale, float shade);
 

@@ -20,7 +20,6 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/ui/ExtensionMethods.h"
-#include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
@@ -41,12 +40,6 @@ void AddFriendMenu::OnStarted() {
     _idInputField->SetOnInputChange(WhileAlive(this, &AddFriendMenu::OnTypeFriendID));
     _idInputField->SetColor(MVManagers::instance->colorHandler->buttonColorBlue->baseColor);
     field.Placeholder()->SetColor(Color(1, 1, 1, 0.5f)); // it would vanish in the field's own colour
-}
-
-void AddFriendMenu::OnUpdate() {
-    if (!_isInAddMenu || !Input::IsBackWanted() || MVMessage::IsShowingSomething()) return;
-    Input::UseBack();
-    Bttn_AddBurgerMenu();
 }
 
 void AddFriendMenu::OnTypeFriendID(InputField& idInputfield) {

@@ -22,7 +22,6 @@ public:
     void Bttn_NativeSocial();
 
     void OnStarted() override;
-    void OnUpdate() override;
 
 private:
     static constexpr size_t _spacePosition[] = {4, 9}, _idLength = 14;

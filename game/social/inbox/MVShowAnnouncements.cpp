@@ -4,7 +4,6 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Template.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -46,10 +45,6 @@ void MVShowAnnouncements::OnDestroyed() {
 }
 
 void MVShowAnnouncements::OnUpdate() {
-    if (isOpen && Input::IsBackWanted() && !MVMessage::IsShowingSomething()) {
-        Input::UseBack();
-        Bttn_Back();
-    }
     if (!isSpawning || Clock::Time() - lastSpawnTime <= spawnWait) return;
     lastSpawnTime = Clock::Time();
     if (!SpawnEntry()) FinishSpawning();

@@ -4,7 +4,6 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
-#include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextParser.h"
 #include "engine/ui/widgets/ScrollView.h"
@@ -62,14 +61,6 @@ void ShowFriendAll::HideAtOnce() {
     Tweens::Cancel(*this);
     _fading = false;
     object->SetActive(false);
-}
-
-void ShowFriendAll::OnUpdate() {
-    if (!Input::IsBackWanted() || MVMessage::IsShowingMessage() ||
-        ShowAchievements::instance->IsShowingAchievements())
-        return;
-    Input::UseBack();
-    if (!favoriteCars->ClosePopup()) Bttn_HideShowFriend();
 }
 
 // --- What it shows

@@ -43,8 +43,6 @@ public:
     void Bttn_Unfriend() override;
     void Bttn_Achievements();
 
-    void OnUpdate() override;
-
 private:
     static bool IsShowingOwnPlayer();
     void SetStatus(MVSocial::FriendStatus status);

@@ -4,7 +4,7 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/input/HitTest.h"
 #include "engine/ui/input/Input.h"
-#include "game/ui/buttons/ButtonHold.h"
+#include "engine/ui/widgets/Button.h"
 #include "game/ui/buttons/MVButton.h"
 
 REGISTER_COMPONENT(PressedByBackKey);
@@ -12,11 +12,12 @@ REGISTER_COMPONENT(PressedByBackKey);
 void PressedByBackKey::OnUpdate() {
     if (!Input::IsBackWanted() || !CanBeTouched()) return;
     Input::UseBack();
-    Get<MVButton>()->OnAnimateUpCompleted.Raise();
+    auto* button = Get<MVButton>();
+    (button ? button->OnAnimateUpCompleted : Get<Button>()->OnClick).Raise();
 }
 
 bool PressedByBackKey::CanBeTouched() const {
-    if (!Get<ButtonHold>()->IsInteractable()) return false;
+    if (!Get<Button>()->IsInteractable()) return false;
     const Rect& rect = object->rect->GetRect();
     Vec3 middle = object->transform.PointToWorld(Vec3(rect.min + rect.size / 2.0f, 0));
     if (const Camera* camera = object->GetInParents<Canvas>()->Outermost().GetCamera())

@@ -132,7 +132,8 @@ TEST_F(RaceScreenTest, ACooldownThatIsNotRemovedInTimeStartsNothing) {
     Switches::Run("throttle 3");
     Answer(0);
     Pass(0.5);
-    Hit(Key::Escape);
+    RaceScreen()->Bttn_Back();
+    Pass(0.5);
     OpenListed("race_dust_back");
     Pass(6);
     EXPECT_FALSE(OwnCar()->IsOnCooldown());
