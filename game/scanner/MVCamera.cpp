@@ -28,6 +28,7 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
@@ -72,11 +73,10 @@ void MVCamera::OnUpdate() {
     // A place may be bought, or a car scrapped, on top of this screen.
     if (garageButton->IsActive() != HasNoPlaceForACar()) ShowWhatAScanLacks();
     if (canTakePicture) viewfinder->HandleZoom();
-    MVResources::isCameraUpright = !isScanning && currentOrientation == DeviceOrientation::Portrait;
+    Get<Cover>()->SetEnabled(isScanning || currentOrientation != DeviceOrientation::Portrait);
 }
 
 void MVCamera::OnDestroyed() {
-    MVResources::isCameraUpright = false;
     if (!MVManagers::instance) return;
     if (auto& sender = MVManagers::instance->mvSendPicture) sender->FlagBreakSendPicture();
     if (!newCar) return;

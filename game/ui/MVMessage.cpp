@@ -19,7 +19,6 @@
 #include "game/progression/toolbox/opening/ToolboxVisualizer.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/hud/DizivUzerUI.h"
-#include "game/race_org/list/MVRaceList.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
@@ -30,7 +29,7 @@
 #include "game/shop/IronSourceInit.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/social/profile/ShowFriendAll.h"
-#include "game/ui/MVResources.h"
+#include "game/ui/Cover.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/message/MessagePanel.h"
 #include "game/ui/message/NetworkIssue.h"
@@ -120,10 +119,6 @@ void MVMessage::OnUpdate() {
 
 bool MVMessage::CanShowMessage() const { return !MVSceneloader::instance->IsLoading() && !_policiesObj; }
 
-static bool IsPlayerCelebrating() {
-    return MVResources::isCarRevealed || (MVRaceList::instance && MVRaceList::instance->IsShowingResult());
-}
-
 static bool IsDriving() {
     const DizivUzerController& race = *DizivUzerController::instance;
     return race.IsRaceGoing() && !race.IsPaused() && !race.dizivUzerUI->IsCarShown();
@@ -134,7 +129,7 @@ bool MVMessage::MayShow(const MVMessageInstance& message) const {
     if (DizivUzerController::instance) return message.isAnswer && !shown && !IsDriving();
     bool isLevelUp = _playerLevelUp && _playerLevelUp->IsActive();
     return MVLobby::canShowPlayerMessages && !shown && !isLevelUp &&
-           !(message.canWait && IsPlayerCelebrating());
+           (!message.canWait || Cover::IsFreeForNews());
 }
 
 void MVMessage::Show(const Ptr<MVMessageInstance>& message) {

@@ -13,14 +13,12 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/CarData.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/progression/toolbox/opening/ToolboxVisualizer.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/lobby/PlayerNameAndImage.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/shell/settings/PoliciesViewer.h"
-#include "game/shop/MVShop.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/resources/PlayerRessources.h"
@@ -150,36 +148,24 @@ void MVResources::WriteCounters() {
     playerRessources->SetToAmount(int(greens.shown), int(tools.shown), lastCars, lastGarage);
 }
 
-// How much of the strip's ground is seen depends on the screen as well.
-bool MVResources::IsWanted(float& background) const {
+// At home and at the scanner, unless what lies there wants it otherwise.
+bool MVResources::IsWanted() {
     SCENES scene = MVSceneloader::instance->CurrentScene();
-    bool isWanted = scene == SCENES::MVLobby && !isLobbyCovered && !PoliciesViewer::IsShowingTerms;
-    if (scene == SCENES::MVCamera && isCameraUpright) {
-        isWanted = true;
-        background = 0.75f;
-    }
-    isWanted = !isCarRevealed && (isWanted || MVShop::IsShopActive());
-    isWanted |= scene == SCENES::MVCarList && isCarLeveledUp;
-    if (MVMessage::IsShowingToolbox()) {
-        isWanted = MVMessage::instance->toolboxVisualizer->ShouldShowRessources();
-        background = 1;
-    } else {
-        isWanted &= MVOnboarding::GetCurrentState() > MVOnboarding::OnboardingState::FIRSTRACE;
-        if (isCarRevealed) background = 1;
-    }
-    isWanted |= isOwnPlayerShown && MVMessage::IsShowingPlayer();
-    return isWanted || isCountingUp || Clock::UnscaledTime() < countingUpWait;
+    Cover::Counters wanted = Cover::WantedCounters();
+    if (MVMessage::IsShowingToolbox()) return wanted == Cover::Counters::SHOW;
+    if (MVOnboarding::GetCurrentState() <= MVOnboarding::OnboardingState::FIRSTRACE) return false;
+    if (wanted != Cover::Counters::KEEP) return wanted == Cover::Counters::SHOW;
+    return scene == SCENES::MVLobby || scene == SCENES::MVCamera;
 }
 
 void MVResources::ShowOrHide() {
-    float background = 1;
-    bool isWanted = IsWanted(background);
+    bool isWanted = IsWanted();
     int set = int(MVMessage::MessageRessourcesToShow());
-    if (isWanted || set != 0) band->SetActive(!isWanted || isLobbyCovered); // it slides out as it is
-    if (set == 0)
-        set = int(RessourcesToShow::STANDARD);
-    else
-        isWanted = true;
+    bool isCounting = isCountingUp || Clock::UnscaledTime() < countingUpWait;
+    // It hides the top of a screen that leaves no room for counters; they slide out as they are.
+    if (isWanted || isCounting || set != 0) band->SetActive(!isWanted);
+    if (set == 0) set = int(RessourcesToShow::STANDARD);
+    isWanted |= isCounting || MVMessage::MessageRessourcesToShow() != RessourcesToShow::NONE;
     SCENES scene = MVSceneloader::instance->CurrentScene();
     if (isWanted && scene != SCENES::MVSignUp) {
         if (scene == SCENES::MVLobby || scene == SCENES::MVCamera) set |= int(RessourcesToShow::PROFILE);
@@ -188,6 +174,7 @@ void MVResources::ShowOrHide() {
         currentShowRessources = 0;
         Slide(false);
     }
+    float background = scene == SCENES::MVCamera && !Cover::IsAny() ? 0.75f : 1;
     Image& ground = *_ressourcesWhiteBackground;
     ground.SetAlpha(Lerp(ground.GetColor().a, background, Clock::FrameTime() * 4));
 }

@@ -57,11 +57,6 @@ public:
     // Where things of that kind fly to.
     Object& GetRessourcesTransform(RessourcesIcons icon) const;
 
-    // What other screens say of themselves, for the strip to show or hide.
-    static inline bool isLobbyCovered = false;  // by the announcements, or a quick race that loads
-    static inline bool isCameraUpright = false; // and does not scan
-    static inline bool isCarRevealed = false, isCarLeveledUp = false, isOwnPlayerShown = false;
-
     Ref<RessourceFlights> flights; // rewards on their way into the counters
     Ref<XPBar> xpBar;
 
@@ -103,7 +98,7 @@ private:
     void WriteCounters();
 
     void ShowOrHide();
-    bool IsWanted(float& background) const;
+    static bool IsWanted();
     void ShowSet(int set);
     void Slide(bool isShown);
 

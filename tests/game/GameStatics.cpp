@@ -7,6 +7,7 @@
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/quick/MVQuickRace.h"
+#include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
@@ -22,7 +23,6 @@
 #include "game/social/sdk/AppsFlyerInit.h"
 #include "game/social/sdk/FacebookHandler.h"
 #include "game/social/sdk/FirebaseInit.h"
-#include "game/ui/MVResources.h"
 #include "game/ui/countdown/TimeUpdateUIGraphics.h"
 
 static void ResetShell() {
@@ -64,8 +64,7 @@ static void ResetLogins() {
 }
 
 static void ResetScreens() {
-    MVResources::isLobbyCovered = MVResources::isCameraUpright = false;
-    MVResources::isCarRevealed = MVResources::isCarLeveledUp = MVResources::isOwnPlayerShown = false;
+    ShowACar::SetIsShowingCar(false);
     MVQuickRace::_lastSearch = 0;
     TimeUpdateUIGraphics::lastFill = 0;
     TimeUpdateUIGraphics::isClockWise = true;

@@ -16,6 +16,7 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/SoundSource.h"
 #include "game/shop/MVShop.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
@@ -25,7 +26,8 @@
 REGISTER_COMPONENT(ViewLevelUp);
 
 void ViewLevelUp::OnEnabled() {
-    isInLevelUp = MVResources::isCarLeveledUp = true;
+    isInLevelUp = true;
+    Get<Cover>()->counters = Cover::Counters::SHOW;
     backButton->SetButtonIcon(
         MVSceneloader::instance->GetBackBttnIconSprite(MVSceneloader::BTTNBACK_ICON::DEFAULT));
     _upgradeBttn->SetInteractable(true);
@@ -45,7 +47,7 @@ Routine ViewLevelUp::ShowTipIE() {
 }
 
 void ViewLevelUp::OnDisabled() {
-    isInLevelUp = MVResources::isCarLeveledUp = _showingLevelUp = false;
+    isInLevelUp = _showingLevelUp = false;
     if (object->IsActive()) return; // it goes with its scene
     cameraSettingsObj->SetActive(false);
     markers->Reset();
@@ -155,7 +157,7 @@ void ViewLevelUp::ShowLevelUpEffect() {
         return scannedCarStats->SetToCarLevelAndUpgrade();
     }
     if (std::exchange(_showingLevelUp, true)) return;
-    MVResources::isCarLeveledUp = false;
+    Get<Cover>()->counters = Cover::Counters::HIDE;
     backButton->SetButtonIcon(
         MVSceneloader::instance->GetBackBttnIconSprite(MVSceneloader::BTTNBACK_ICON::CHECK));
     effect->Play(copyOfCurrentCar, points);

@@ -9,52 +9,23 @@
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVAchievementManager.h"
-#include "game/garage/levelup/ViewLevelUp.h"
 #include "game/progression/achievements/AchievementDetail.h"
 #include "game/progression/achievements/AchievementList.h"
 #include "game/progression/achievements/AchievementPopIn.h"
-#include "game/progression/missions/MVShowMissions.h"
-#include "game/race/DizivUzerController.h"
-#include "game/race/hud/DizivUzerUI.h"
-#include "game/race_org/divisions/DivisionChangeVisuals.h"
-#include "game/race_org/screen/ShowRaceOverr.h"
-#include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/sound/MVSoundManager.h"
-#include "game/shop/MVShop.h"
 #include "game/social/SocialManager.h"
-#include "game/social/friends/AddFriendMenu.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/widgets/BasePopup.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShowAchievements);
 
-// A pop-in would lie over rewards, switches and what is being typed.
-static bool IsEdgeInUse() {
-    return ShowAchievements::instance->IsShowingAchievements() || BasePopup::IsAnyOpen() ||
-           (AddFriendMenu::instance && AddFriendMenu::instance->IsOpen()) ||
-           MVSceneloader::instance->CurrentScene() == SCENES::MVSettings ||
-           (MVShowMissions::instance && MVShowMissions::instance->IsShowingMissions()) ||
-           (MVLobby::instance && MVLobby::instance->IsCovered());
-}
-
-// They come after a race, up to the car's own screen.
-static bool AreTimesShown() {
-    auto& race = DizivUzerController::instance;
-    return race && !race->IsRaceGoing() && !race->dizivUzerUI->IsCarShown();
-}
-
-static bool IsPlayerOccupied() {
-    return MVSceneloader::instance->IsLoading() || DizivUzerController::raceInProgress || AreTimesShown() ||
-           MVMessage::IsShowingToolbox() || MVMessage::instance->_playerLevelUp->IsActive() ||
-           MVShop::IsShopActive() || ShowACar::IsShowingCar() || ShowRaceOverr::inShowRaceOver ||
-           ViewLevelUp::isInLevelUp || DivisionChangeVisuals::IsDivisionChangeInProgress() || IsEdgeInUse();
-}
+static bool IsPlayerFree() { return !Cover::IsAny() && !MVSceneloader::instance->IsLoading(); }
 
 void ShowAchievements::OnCreated() {
     if (!instance) instance = this;
@@ -66,7 +37,7 @@ void ShowAchievements::OnStarted() {
 }
 
 void ShowAchievements::OnUpdate() {
-    if (_achievementPopIn->IsShowing() && IsPlayerOccupied()) SkipAchievementPopin();
+    if (_achievementPopIn->IsShowing() && !IsPlayerFree()) SkipAchievementPopin();
     if (!CanShowAchievementPopIn()) return;
     Ptr<AchievementChanges> change = achievementChangesList.front();
     achievementChangesList.pop_front();
@@ -177,7 +148,7 @@ void ShowAchievements::Enqueue(const Ptr<AchievementChanges>& change) {
 
 bool ShowAchievements::CanShowAchievementPopIn() const {
     return !achievementChangesList.empty() && Clock::RealSeconds() >= achievementWait &&
-           !_achievementPopIn->IsShowing() && !IsPlayerOccupied();
+           !_achievementPopIn->IsShowing() && IsPlayerFree();
 }
 
 void ShowAchievements::SkipAchievementPopin() { _achievementPopIn->ForceBreakPopin(); }

@@ -24,6 +24,7 @@
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVGraphicsHandler.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
@@ -246,6 +247,7 @@ void DizivUzerUI::ShowCarScreen() {
     endObj->SetActive(false);
     showRaceTimes->object->SetActive(false);
     dizivUzerOver->object->SetActive(true);
+    Get<Cover>()->SetEnabled(false); // the race has been seen to its end
     dizivUzerOver->SetToCar();
     if (quickRaceReward) ShowReward(*quickRaceReward);
 }

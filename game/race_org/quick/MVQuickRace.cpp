@@ -142,12 +142,8 @@ void MVQuickRace::Bttn_CancelQuickRace() {
     SetLoading(false);
 }
 
-void MVQuickRace::OnDestroyed() {
-    if (_isLoading) MVResources::isLobbyCovered = false;
-}
-
 void MVQuickRace::SetLoading(bool set) {
-    MVResources::isLobbyCovered = _isLoading = set;
+    _isLoading = set;
     _quickRaceLoading->SetActive(set);
     _quickRaceOverlay->SetActive(!set);
     MVLobby::instance->SetUpperAndLowerButtons(!set);

@@ -29,7 +29,6 @@ public:
     void Bttn_QuickRace();
     void Bttn_CancelQuickRace();
 
-    void OnDestroyed() override;
 
 private:
     Ptr<Car> FocusedCar() const;

@@ -13,9 +13,6 @@
 
 REGISTER_COMPONENT(ShowACar);
 
-bool ShowACar::IsShowingCar() { return MVResources::isCarRevealed; }
-void ShowACar::SetIsShowingCar(bool set) { MVResources::isCarRevealed = set; }
-
 void ShowACar::ShowANewCar(const Ptr<Car>& newCar, bool showScrapArea, const AssetPtr<Texture>& background) {
     if (IsShowingCar()) return showCars.push_back(newCar);
     MVResources::instance->SkipCountUp();

@@ -26,8 +26,8 @@ public:
     // In place of those that wait. It starts nothing.
     static void ShowMultipleCars(const std::vector<Ptr<Car>>& cars);
     static void ForgetCars() { showCars.clear(); }
-    static bool IsShowingCar();
-    static void SetIsShowingCar(bool set);
+    static bool IsShowingCar() { return isShowingCar; }
+    static void SetIsShowingCar(bool set) { isShowingCar = set; }
     // Makes the instance where the scene has none yet.
     static ShowScannedCar& GetShowScannedCar();
 
@@ -48,6 +48,7 @@ public:
 
 private:
     static inline std::deque<Ptr<Car>> showCars;
+    static inline bool isShowingCar = false;
 
     SCENE_FIELDS(carStats, showScannedCar, carLevelUp, showCarObj, showCarCarObj, camObj, canvas)
     SCENE_OPERATIONS(Bttn_ShowNickname, Bttn_ToggleFavorite, Bttn_ScrapCar, Bttn_TestDrive, Bttn_BuildCar)

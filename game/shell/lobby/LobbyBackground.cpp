@@ -19,6 +19,7 @@
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/sound/MVSoundManager.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/pages/SwipeController.h"
 #include "game/visuals/cars/Car3DModel.h"
@@ -158,7 +159,7 @@ void LobbyBackground::JumpCurrentCar() {
 void LobbyBackground::ShowNameTag(bool show) { carNameAndTag->object->SetActive(show && Focused()); }
 
 void LobbyBackground::OnSwipe(SwipeDirection direction) {
-    if (MVMessage::IsShowingSomething() || MVLobby::instance->IsSidePanelOpen()) return;
+    if (Cover::IsAny()) return;
     if (MVLobby::instance->quickRace->IsLoading() || isSpawning || tweening || currentCars.size() < 2) return;
     MVSoundManager::Play(&MVSoundManager::ss_Swipe);
     SetCurrentFocus(currentFocus + (direction == SwipeDirection::RIGHT ? 1 : -1));
@@ -212,9 +213,7 @@ void LobbyBackground::SetCurrentScrollPoint() {
 // --- The camera, and what passes it
 
 void LobbyBackground::OnDrag(Vec2 way) {
-    if (!MVMessage::IsShowingMessage() && !MVMessage::IsShowingPlayer() &&
-        !MVLobby::instance->quickRace->IsLoading())
-        xPlus = way.x / float(Screen::Size().x) * 1.5f;
+    if (!Cover::IsAny()) xPlus = way.x / float(Screen::Size().x) * 1.5f;
 }
 
 Vec3 LobbyBackground::CameraPlace() const { return startPos + LanePlace(currentFocus); }

@@ -32,6 +32,7 @@
 #include "game/shell/lobby/PlayerLevel.h"
 #include "game/shell/settings/MVGraphicsHandler.h"
 #include "game/shop/MVShop.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/TooltipsHandler.h"
@@ -174,7 +175,7 @@ void MVLobby::OnUpdate() {
     constexpr double Pause = 1.5;
     if (MVXPHandler::xpQueue.empty() || xpPopup->IsShowing() || Clock::Time() <= sceneLoad + Pause) return;
     if (!MVManagers::IsPlayerLoaded() || !MVManagers::Backend().GameSparksReady()) return;
-    if (!IsShowingMissions() && !MVMessage::IsShowingMessage()) xpPopup->ShowNextXP();
+    if (!Cover::IsAny()) xpPopup->ShowNextXP();
 }
 
 // --- Things that move
@@ -225,11 +226,8 @@ void MVLobby::AfterScannedCar() {
 // --- Panels
 
 bool MVLobby::IsShowingMissions() const { return showMissions->IsShowingMissions(); }
-bool MVLobby::IsSidePanelOpen() const { return IsShowingMissions() || announcementsObj->object->IsActive(); }
 
-bool MVLobby::IsCovered() const {
-    return IsSidePanelOpen() || driverProgression->object->IsActive() || MVShop::IsShopActive();
-}
+static bool IsPanelOpen() { return Cover::IsAny(Cover::Kind::PANEL); }
 
 void MVLobby::Bttn_BurgerMenu() {
     if (burgerObj->IsOpen())
@@ -239,27 +237,27 @@ void MVLobby::Bttn_BurgerMenu() {
 }
 
 void MVLobby::Bttn_DriverProgression() {
-    if (IsSidePanelOpen() || MVMessage::IsShowingMessage() || burgerObj->IsOpen() || MVShop::IsShopActive())
-        return;
+    bool isOther = IsPanelOpen() && !driverProgression->object->IsActive();
+    if (isOther || burgerObj->IsOpen()) return;
     highlights->ClearMenuNotification();
     if (!ShowLevelUp()) driverProgression->ShowDriverProgression();
 }
 
 void MVLobby::Bttn_Missions() {
-    if (IsCovered() || burgerObj->IsOpen()) return;
+    if (IsPanelOpen() || burgerObj->IsOpen()) return;
     TooltipsHandler::HideTooltips();
     showMissions->SetMissionsScreen(true);
 }
 
 void MVLobby::Bttn_Achievements() {
-    if (!MVManagers::Settings()->achievements.isEnabled() || IsCovered()) return;
+    if (!MVManagers::Settings()->achievements.isEnabled() || IsPanelOpen()) return;
     TooltipsHandler::HideTooltips();
     burgerObj->Hide();
     MVMessage::instance->ShowMyAchievements();
 }
 
 void MVLobby::OpenInbox(MVShowAnnouncements::AnnouncementScreens tab) {
-    if (IsCovered()) return;
+    if (IsPanelOpen()) return;
     TooltipsHandler::HideTooltips();
     highlights->SetAnnouncementHighlight();
     announcementsObj->SetAnnouncementsScreen(true, tab);
@@ -268,16 +266,15 @@ void MVLobby::OpenInbox(MVShowAnnouncements::AnnouncementScreens tab) {
 
 // --- Ways out
 
-static bool MayLeave() { return !IsOnboarding() && !MVShop::IsShopActive(); }
+static bool MayLeave() { return !IsOnboarding(); }
 
 void MVLobby::LoadLevel(SCENES scene, CustomLoadScreen* loadScreen) {
-    if (MVMessage::IsShowingMessage()) return;
     TooltipsHandler::HideTooltips();
     MVSceneloader::instance->LoadScene(scene, true, loadScreen);
 }
 
 void MVLobby::Bttn_CarList() {
-    if (!MVShop::IsShopActive()) LoadLevel(SCENES::MVCarList, customLoadScreens.at(ToCarList).Get());
+    LoadLevel(SCENES::MVCarList, customLoadScreens.at(ToCarList).Get());
 }
 
 void MVLobby::Bttn_Camera() {

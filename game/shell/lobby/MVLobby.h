@@ -40,10 +40,6 @@ public:
     void OnAnnouncementsChanged() override;
 
     bool IsShowingMissions() const;
-    // That of the missions, or that of the news.
-    bool IsSidePanelOpen() const;
-    // By one of these, the track of driver levels or the shop.
-    bool IsCovered() const;
     void SetBlurOptimized(bool on);
     void SetUpperAndLowerButtons(bool in);
     void SetUpperButtons(bool in);

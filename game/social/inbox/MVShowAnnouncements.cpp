@@ -40,10 +40,6 @@ void MVShowAnnouncements::OnCreated() {
     announcementsObj->GetRect().SetAnchoredX(-MVscreenresolutionHelper::LocalScreenWidth());
 }
 
-void MVShowAnnouncements::OnDestroyed() {
-    if (isOpen) MVResources::isLobbyCovered = false;
-}
-
 void MVShowAnnouncements::OnUpdate() {
     if (!isSpawning || Clock::Time() - lastSpawnTime <= spawnWait) return;
     lastSpawnTime = Clock::Time();
@@ -54,7 +50,6 @@ void MVShowAnnouncements::OnUpdate() {
 
 void MVShowAnnouncements::SetAnnouncementsScreen(bool open, AnnouncementScreens page) {
     if (std::exchange(isOpen, open) == open) return;
-    MVResources::isLobbyCovered = open;
     if (open)
         Open(page);
     else

@@ -36,7 +36,6 @@ public:
 
     void OnCreated() override;
     void OnUpdate() override;
-    void OnDestroyed() override;
 
 private:
     enum Page { News, Messages };

@@ -17,6 +17,7 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/profile/FavoriteCars.h"
 #include "game/social/profile/ShowFriendStat.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
@@ -65,11 +66,10 @@ void ShowFriendAll::HideAtOnce() {
 
 // --- What it shows
 
-bool ShowFriendAll::IsShowingOwnPlayer() { return MVResources::isOwnPlayerShown; }
-
 void ShowFriendAll::SetFriend(const Ptr<FriendPlayer>& player) {
     _interactable = true;
-    MVResources::isOwnPlayerShown = player->IsDevicePlayer();
+    isOwnPlayer = player->IsDevicePlayer();
+    Get<Cover>()->counters = isOwnPlayer ? Cover::Counters::SHOW : Cover::Counters::KEEP;
     _achievementButton->SetIsPressed(!IsShowingOwnPlayer());
     _achievementButton->GetButtonHold().SetCheckForScroll(true);
     _divisionObj->SetActive(bool(player->race_performance));

@@ -44,7 +44,7 @@ public:
     void Bttn_Achievements();
 
 private:
-    static bool IsShowingOwnPlayer();
+    bool IsShowingOwnPlayer() const { return isOwnPlayer; }
     void SetStatus(MVSocial::FriendStatus status);
     void SetStat(SocialStat stat, int value, float delay);
     void SetFriendsSince(const FriendPlayer& player, bool isFriend);
@@ -58,6 +58,7 @@ private:
     void UnfriendYes();
     void OnError(const std::string& error);
 
+    bool isOwnPlayer = false;
     Ref<Object> _divisionObj, _unfriendObj, _backObj, _loadingObj, _achievementProgressObj;
     Ref<Object> _topRectTransform, _requestFriendBttn;
     Ref<AchievementProgress> _achievementProgress;

@@ -7,6 +7,7 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/sound/MVSoundManager.h"
+#include "game/ui/Cover.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHighlight.h"
 #include "game/ui/buttons/ButtonHold.h"
@@ -92,12 +93,15 @@ void MVButton::OnRelease() {
     if (buttonHold->IsScrolling()) return MoveTop(float(_buttonThickness), UpTime);
     AnimateUp();
     currentButton = this;
+    coverAtPress = Cover::Latest();
     Tween& wait = Tweens::Call(this, UpTime, [this] { Click(); });
     if (_ignoreTimescale) wait.Unscaled();
 }
 
+// What has come since the press keeps the player from the button.
 void MVButton::Click() {
-    if (currentButton == this && buttonHold->IsInteractable()) OnAnimateUpCompleted.Raise();
+    if (currentButton == this && buttonHold->IsInteractable() && Cover::Latest() <= coverAtPress)
+        OnAnimateUpCompleted.Raise();
 }
 
 void MVButton::OnEnter() {

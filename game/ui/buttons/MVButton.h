@@ -80,6 +80,7 @@ private:
 
     Ref<ButtonHold> buttonHold;
     Ref<ButtonHighlight> highlightObj;
+    unsigned coverAtPress = 0;
     bool isHovering = false, isPressing = false, _isSetToDown = false, _instantiated = false;
 
     SCENE_FIELDS(OnAnimateUpCompleted, _onStartColor, _buttonThickness, buttonSound, _ignoreTimescale,

@@ -2,8 +2,7 @@
 #include "engine/core/time/Clock.h"
 #include "engine/render/screen/Screen.h"
 #include "engine/ui/input/Input.h"
-#include "game/shop/MVShop.h"
-#include "game/ui/MVResources.h"
+#include "game/ui/Cover.h"
 
 REGISTER_COMPONENT(SwipeController);
 
@@ -23,7 +22,7 @@ SwipeDirection SwipeController::GetSwipeDirection(Vec2 start, Vec2 end) {
 void SwipeController::OnUpdate() {
     currentSwipe = SwipeDirection::NONE;
     // It hears all fingers, also those that are meant for what lies over its screen.
-    if (MVResources::isCarRevealed || MVShop::IsShopActive()) return;
+    if (Cover::LiesOver(*object)) return;
     if (Input::Touches().empty())
         currentSwipe = EndWithoutTouch();
     else

@@ -3,6 +3,7 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/shell/MVSceneloader.h"
+#include "game/ui/Cover.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/message/MessageTop.h"
 #include <algorithm>
@@ -13,11 +14,10 @@ static std::vector<Ref<BasePopup>> openPopups;
 
 static bool IsGone(const Ref<BasePopup>& popup) { return !popup || !popup->object->IsActiveInScene(); }
 
-bool BasePopup::IsAnyOpen() { return !std::ranges::all_of(openPopups, IsGone); }
-
 void BasePopup::SetPopup(bool set) {
     if (_tweening) return;
     _tweening = true;
+    if (!Get<Cover>()) object->Add<Cover>();
     if (std::exchange(isActive, set) != set) GiveOrTakeBackButton();
     object->SetActive(true);
     if (set) _messageTop->PopTopObj();

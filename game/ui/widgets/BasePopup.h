@@ -12,7 +12,6 @@ public:
     virtual void Bttn_Back();
     void SetBackground(bool set);
     bool IsActive() const { return isActive; }
-    static bool IsAnyOpen();
 
 protected:
     Ref<MessageTop> _messageTop;

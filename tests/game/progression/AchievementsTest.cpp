@@ -1,5 +1,7 @@
 #include "engine/ui/text/TextParser.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "game/ui/Cover.h"
+#include "game/scanner/reveal/ShowScannedCar.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/progression/achievements/AchievementPopIn.h"
@@ -77,12 +79,13 @@ TEST_F(AchievementsTest, OnlyChangesWorthTellingPopIn) {
 }
 
 TEST_F(AchievementsTest, PopInsWaitForARaceAndForEachOtherAndEndWithTheScene) {
-    DizivUzerController::raceInProgress = true;
+    Object& race = Object::Create("Race");
+    race.Add<Cover>();
     Tell("races", 0, 5);
     Tell("scans", 0, 2);
     Pass(2);
     EXPECT_FALSE(popIn.IsShowing());
-    DizivUzerController::raceInProgress = false;
+    race.SetActive(false);
     Pass(1);
     EXPECT_EQ(popIn.achievementGuid, Named("races").AchievementId);
     Open();
@@ -95,10 +98,9 @@ TEST_F(AchievementsTest, APopInMakesWayForARevealThatBegins) {
     Tell("scans", 0, 2);
     Pass(1);
     ASSERT_TRUE(popIn.IsShowing());
-    ShowACar::SetIsShowingCar(true);
+    ShowACar::GetShowScannedCar().object->SetActive(true);
     Frames(1);
     EXPECT_FALSE(popIn.IsShowing());
-    ShowACar::SetIsShowingCar(false);
 }
 
 TEST_F(AchievementsTest, APopInWaitsForAPanelAndTheListShowsProgressItself) {

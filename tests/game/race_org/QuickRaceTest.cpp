@@ -3,6 +3,7 @@
 #include "game/data/cars/Car.h"
 #include "game/race_org/quick/MVQuickRace.h"
 #include "game/race_org/quick/QuickRaceReward.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVResources.h"
 #include "tests/game/race_org/RacesTest.h"
 
@@ -27,13 +28,13 @@ TEST_F(QuickRaceTest, TheOpponentShowsAfterThreeSecondsAndTheRaceStartsOneLater)
     Panel().Bttn_QuickRace();
     Panel().Bttn_QuickRace();
     EXPECT_NEAR(SecondsUntil(IsFound), 3, 0.1);
-    EXPECT_TRUE(MVResources::isLobbyCovered);
+    EXPECT_TRUE(Cover::WantedCounters() == Cover::Counters::HIDE);
     EXPECT_NEAR(SecondsUntil(Leaves), 1, 0.1);
     Pass(3);
     EXPECT_EQ(Requests("LogEventRequest_quickrace_get"), 1);
     EXPECT_EQ(Race::currentRaceType, Race::RaceType::QUICK);
     EXPECT_TRUE(OwnCar()->IsOnCooldown());
-    EXPECT_FALSE(MVResources::isLobbyCovered);
+    EXPECT_FALSE(Cover::WantedCounters() == Cover::Counters::HIDE);
 }
 
 TEST_F(QuickRaceTest, WhatACancelledSearchBringsIsDroppedAndTheNextOneWaitsItsTurn) {

@@ -9,6 +9,7 @@
 #include "game/shell/lobby/MVLobby.h"
 #include "game/social/inbox/AnnouncementButton.h"
 #include "game/social/inbox/PrivateMessageButton.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVResources.h"
 #include "services/backend/rules/Progression.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
@@ -48,7 +49,7 @@ TEST_F(InboxTest, OlderMessagesComeTenAtATime) {
 TEST_F(InboxTest, MessagesAreSeenOnlyOnTheirPageAndAWaitingRewardStopsSwipes) {
     MVLobby::instance->Bttn_Announcements();
     Pass(1);
-    EXPECT_TRUE(MVResources::isLobbyCovered);
+    EXPECT_TRUE(Cover::WantedCounters() == Cover::Counters::HIDE);
     Panel().OnSwipe(SwipeDirection::RIGHT);
     Pass(1);
     EXPECT_TRUE(Entries().empty());
@@ -62,7 +63,7 @@ TEST_F(InboxTest, MessagesAreSeenOnlyOnTheirPageAndAWaitingRewardStopsSwipes) {
     Tap("InboxBack", 1);
     EXPECT_TRUE(Flag(Stored()["inbox"].Items().at(0), "isSeen"));
     EXPECT_TRUE(IsSeen("Mail")); // the reward still waits
-    EXPECT_FALSE(MVResources::isLobbyCovered);
+    EXPECT_FALSE(Cover::WantedCounters() == Cover::Counters::HIDE);
 }
 
 TEST_F(InboxTest, ARewardIsPaidOnceWhateverBecomesOfTheAnswer) {

@@ -1,6 +1,7 @@
 #include "engine/core/math/Random.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/InputField.h"
+#include "game/ui/Cover.h"
 #include "game/data/cars/CarData.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/lobby/MVLobby.h"
@@ -124,12 +125,13 @@ TEST_F(MessageTest, WaitUntilThePlayerMayBeDisturbed) {
 }
 
 TEST_F(MessageTest, NewsLetANewCarBeSeenFirst) {
-    MVResources::isCarRevealed = true;
+    Object& reveal = Object::Create("Reveal");
+    reveal.Add<Cover>().kind = Cover::Kind::SHOW;
     Message("N").SetCanWait(true).EnqeueMVMessageInstance();
     EXPECT_EQ(Shown(), "");
     Message("Q").EnqeueMVMessageInstance();
     EXPECT_EQ(Shown(), "Q") << "a question about the car";
-    MVResources::isCarRevealed = false;
+    reveal.SetActive(false);
     Close();
     EXPECT_EQ(Shown(), "N");
 }

@@ -26,6 +26,7 @@
 #include "game/shell/settings/MVGraphicsHandler.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"
+#include "game/ui/Cover.h"
 #include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
@@ -164,7 +165,7 @@ void ToolboxVisualizer::ShowToolboxContent() {
     if (currentToolboxStatus != ToolboxStatus::SUMMERY) return ShowCard();
     _toolboxBackgroundImage->SetEnabled(false);
     FadeInCardText(RessourcesIcons::OTHER);
-    showsRessources = true;
+    Get<Cover>()->counters = Cover::Counters::SHOW;
     summary->Show();
 }
 
@@ -200,7 +201,7 @@ void ToolboxVisualizer::FadeInCardText(RessourcesIcons type) {
 
 void ToolboxVisualizer::CountIn(RessourcesIcons type, int amount, float wait) {
     credit->Add(type, amount, wait);
-    showsRessources = true;
+    Get<Cover>()->counters = Cover::Counters::SHOW;
 }
 
 bool ToolboxVisualizer::IsInRecord() const { return credit->IsInRecord(); }
@@ -234,7 +235,7 @@ void ToolboxVisualizer::CleanUpToolboxVisuals() {
     Tweens::CancelAll(*object);
     object->SetActive(false);
     SetCovering(false);
-    showsRessources = false;
+    Get<Cover>()->counters = Cover::Counters::HIDE;
     credit = nullptr;
     _toolboxBackgroundImage->SetEnabled(false);
     Tweens::CancelAll(*_canvasGroupFade->object);

@@ -33,7 +33,6 @@ public:
     void CountIn(RessourcesIcons type, int amount, float wait);
     // Whether the player's record holds the content already.
     bool IsInRecord() const;
-    bool ShouldShowRessources() const { return showsRessources; }
 
     void DoubleToolbox();
     void OnDoublingFailed(const BackendAnswer& answer);
@@ -83,7 +82,7 @@ private:
     Ref<ToolboxVisualHandler> garageInstance;
     AssetPtr<RenderTexture> toolboxRenderTexture;
     double lastShowContent = -1;
-    bool showsRessources = false, isCovering = false;
+    bool isCovering = false;
 
     SCENE_FIELDS(toolboxImage, _toolboxBackgroundImage, _toolboxNameTMP, _cardTypeTMP, _canvasGroupFade,
                  _move3DToRectTransform, summary, garagePrefab, _toolboxCardAccessory, _toolboxCardParts,

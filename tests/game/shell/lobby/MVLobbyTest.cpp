@@ -15,6 +15,7 @@
 #include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/MVShop.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/ui/message/FeatureDisabled.h"
@@ -38,11 +39,12 @@ protected:
 
     // Whether the player is told that it is not to be had, or its panel opens. That is closed again.
     bool Answers(const std::string& operation) {
-        bool hadMissions = Lobby().IsShowingMissions();
+        auto isInboxOpen = [] { return Cover::WantedCounters() == Cover::Counters::HIDE; };
+        bool hadMissions = Lobby().IsShowingMissions(), hadInbox = isInboxOpen();
         Object& track = Part("ProgressionScreen");
         track.Get<CanvasGroup>()->SetAlpha(1); // it is opened from nothing
         Lobby().object->Operate(operation);
-        bool hasInbox = MVResources::isLobbyCovered;
+        bool hasInbox = isInboxOpen() && !hadInbox;
         bool hasAnswered = hasInbox || !Messages().empty() || MVMessage::IsShowingSomething() ||
                            MVShop::IsShopActive() || Lobby().IsShowingMissions() != hadMissions ||
                            track.Get<CanvasGroup>()->Alpha() == 0;
