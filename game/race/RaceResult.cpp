@@ -17,6 +17,7 @@
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/ScriptedRaces.h"
 #include "game/race_org/list/MVRaceList.h"
+#include "game/race_org/quick/MVQuickRace.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
@@ -83,6 +84,7 @@ void RaceResult::ParticipateInRaceGameSparks(float endTime, float driftPercent, 
         MVManagers::Backend().playerLoad->UpdatePlayerDetails(); // the run's part may have been counted
         if (isHere()) ParticipateCallBackError();
     };
+    MVQuickRace::ForgetUnfinishedRace();
     if (race.currentRaceType == RaceType::QUICK)
         backend.races->QuickRace_Participate(
             entered, run,

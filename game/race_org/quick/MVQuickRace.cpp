@@ -4,6 +4,7 @@
 #include "engine/core/text/Culture.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
+#include "engine/files/Preferences.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
@@ -33,6 +34,10 @@ REGISTER_COMPONENT(MVQuickRace);
 static constexpr double minWaitTime = 3; // from the press to the opponent
 static constexpr int randomTipAmount = 6;
 
+// Whose race is being driven, as the game may be closed meanwhile.
+static constexpr const char* UnfinishedRaceKey = "unfinishedQuickRace";
+static bool isUnfinishedOfThisRun = false;
+
 void MVQuickRace::ShowQuickRaceError(QuickRaceError error) {
     if (error == QuickRaceError::UNSENT) return; // the bar has told it
     const char* key = error == QuickRaceError::NOMATCH    ? "quickrace_error_nomatch"
@@ -42,6 +47,23 @@ void MVQuickRace::ShowQuickRaceError(QuickRaceError error) {
         .SetMessageIcon(MessageIcons::ALPHA)
         .AddOk()
         .EnqeueMVMessageInstance();
+}
+
+void MVQuickRace::ForgetUnfinishedRace() {
+    Preferences::Delete(UnfinishedRaceKey);
+    isUnfinishedOfThisRun = false;
+}
+
+void MVQuickRace::OnStarted() {
+    auto player = MVManagers::MyPlayer();
+    if (!player || Preferences::GetText(UnfinishedRaceKey) != player->player_id) return;
+    if (!isUnfinishedOfThisRun)
+        MVMessage::ShowMessage(Localized("quickrace", "quickrace"),
+                               Localized("quickrace", "quickrace_closed"))
+            .SetMessageIcon(MessageIcons::ALPHA)
+            .AddOk()
+            .EnqeueMVMessageInstance();
+    ForgetUnfinishedRace();
 }
 
 void MVQuickRace::SetQuickRaceVisuals() {
@@ -202,6 +224,8 @@ void MVQuickRace::StartRace(const Ptr<MVRace>& race, const std::string& carID) {
     MVDebug::Log(FillText("Quickrace on {0} with {1} participants. Scale {2}", race->track_key,
                           entrants.size(), entrants.empty() ? 1 : entrants[0]->timeMultiplier.value_or(1)),
                  MVLogType::LOG);
+    Preferences::SetText(UnfinishedRaceKey, MVManagers::MyPlayer()->player_id);
+    isUnfinishedOfThisRun = true;
     DizivUzerController::HandOver(race, car, DizivUzerController::RaceType::QUICK);
     MVSceneloader::instance->LoadSceneDisableBack(SCENES::DizivUzer);
 }

@@ -18,6 +18,8 @@ public:
     static inline double _lastSearch = 0; // real time
 
     static void ShowQuickRaceError(QuickRaceError error);
+    // Its run has reached the finish, or was given up.
+    static void ForgetUnfinishedRace();
 
     // The day's rewards.
     void SetQuickRaceVisuals();
@@ -29,6 +31,7 @@ public:
     void Bttn_QuickRace();
     void Bttn_CancelQuickRace();
 
+    void OnStarted() override;
 
 private:
     Ptr<Car> FocusedCar() const;
