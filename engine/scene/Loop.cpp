@@ -15,6 +15,7 @@
 #include "engine/scene/motion/Routines.h"
 #include "engine/scene/motion/StepBlend.h"
 #include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/input/Pointer.h"
 #include "engine/ui/layout/Layout.h"
@@ -23,8 +24,9 @@ static constexpr int MostStepsInFrame = 8;
 static double stepsDue = 0; // with the share of the next one that has passed
 
 static void TellOfNewSize() {
-    static glm::ivec2 known = Screen::Size();
-    if (std::exchange(known, Screen::Size()) == Screen::Size()) return;
+    std::pair size(Screen::Size(), Canvas::TopMargin());
+    static std::pair known = size;
+    if (std::exchange(known, size) == size) return;
     Lifecycle::TellAll(&Component::OnResized);
     Layout::RebuildAll();
 }

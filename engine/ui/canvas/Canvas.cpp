@@ -65,6 +65,7 @@ void Canvas::FitOverlay() {
     Vec2 pixels = Screen::Size();
     float scale = ScaleFor(*this, pixels);
     RectTransform& rect = object->GetRect();
+    pixels.y -= topMargin * scale;
     rect.SetSizeDelta(pixels / scale);
     object->transform.SetLocalScale(scale);
     object->transform.SetPosition(Vec3(pixels * rect.Pivot(), 0));

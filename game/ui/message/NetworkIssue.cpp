@@ -1,6 +1,7 @@
 #include "game/ui/message/NetworkIssue.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/text/Text.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/MVShop.h"
@@ -11,16 +12,33 @@ void NetworkIssue::SetIssue(bool set) {
     if (set == issueActive) return;
     issueActive = set;
     Tweens::Cancel(*issueObj);
-    issueObj->SetActive(true);
     if (set) issueObj->transform.SetLocalScale(0);
     float delay =
         set && MVShop::IsShopActive() ? 2 : 0.25f; // a purchase may take the connection for a moment
-    Tweens::Scale(*issueObj, float(set), 0.2f).Delay(delay).With(Ease::Spring).Unscaled().OnComplete([this] {
+    auto begin = [this] {
+        issueObj->SetActive(true);
+        MakeRoom();
+    };
+    auto end = [this] {
         issueObj->SetActive(issueActive);
+        MakeRoom();
         PulseIsseObj();
-    });
+    };
+    Tweens::Scale(*issueObj, float(set), 0.2f)
+        .Delay(delay)
+        .With(Ease::Spring)
+        .Unscaled()
+        .OnStart(begin)
+        .OnComplete(end);
     if (!set) HideIssueBar(0);
 }
+
+void NetworkIssue::MakeRoom() {
+    strip->SetActive(issueObj->IsActive() || issueBar->IsActive());
+    Canvas::SetTopMargin(strip->IsActive() ? strip->GetRect().Size().y : 0);
+}
+
+void NetworkIssue::OnDestroyed() { Canvas::SetTopMargin(0); }
 
 void NetworkIssue::PulseIsseObj() {
     if (!issueActive) return;
@@ -41,16 +59,15 @@ void NetworkIssue::ShowIssueBar(const std::string& text) {
     _issueText->SetText(text.empty() ? issue : text);
     Tweens::Cancel(*issueBar);
     issueBar->SetActive(true);
-    _issueText->object->transform.SetLocalScale(1.1f);
-    Tweens::Scale(*_issueText->object, 1, 0.2f).With(Ease::QuadOut).Unscaled();
-    Tweens::MoveAnchoredY(*issueBar, -120, 0.2f).With(Ease::Spring).Unscaled().OnComplete([this] {
-        HideIssueBar(3.3f);
-    });
+    MakeRoom();
+    issueBar->transform.SetLocalScale(1.1f);
+    Tweens::Scale(*issueBar, 1, 0.2f).With(Ease::QuadOut).Unscaled().OnComplete([this] { HideIssueBar(3.3f); });
 }
 
 void NetworkIssue::HideIssueBar(float delay) {
     Tweens::Cancel(*issueBar);
-    Tweens::MoveAnchoredY(*issueBar, 150, 0.2f).Delay(delay).With(Ease::QuadIn).Unscaled().OnComplete([this] {
+    Tweens::Scale(*issueBar, 0, 0.2f).Delay(delay).With(Ease::QuadIn).Unscaled().OnComplete([this] {
         issueBar->SetActive(false);
+        MakeRoom();
     });
 }

@@ -3,7 +3,8 @@
 
 class Text;
 
-// Tells that the connection is lost: a sign that stays, and a bar that says more when it is asked for.
+// Tells that the connection is lost: a sign that stays, and a bar that says more when it is asked for. All
+// screens make room for the strip that holds them, so they cover nothing.
 class NetworkIssue : public Component {
 public:
     void SetIssue(bool set);
@@ -11,14 +12,17 @@ public:
     // With the issue, if no other text is given.
     void ShowIssueBar(const std::string& text);
 
+    void OnDestroyed() override;
+
 private:
+    void MakeRoom();
     void PulseIsseObj();
     void HideIssueBar(float delay);
 
     bool issueActive = false;
     std::string issueText;
-    Ref<Object> issueObj, issueBar;
+    Ref<Object> strip, issueObj, issueBar;
     Ref<Text> _issueText;
 
-    SCENE_FIELDS(issueObj, issueBar, _issueText)
+    SCENE_FIELDS(strip, issueObj, issueBar, _issueText)
 };

@@ -33,7 +33,7 @@ TEST_F(MVManagersTest, ALostConnectionIsShownAndTakenUpAgain) {
         SetOffline(true);
         Pass(2);
         EXPECT_TRUE(IsIssueShown());
-        const Object& text = *Object::FindAnywhere("Message")->Find("Issue/IssueBar/IssueText");
+        const Object& text = *Object::FindAnywhere("Message")->Find("Issue/Strip/IssueBar");
         EXPECT_EQ(text.Get<Text>()->GetText(), LocalizationManager::GetLozalizedString("issue_no_internet"));
         SetOffline(false);
         Pass(2);

@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/assets/Template.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
@@ -112,7 +113,7 @@ TEST_F(MessagePanelTest, OnlyTheGoalThatIsReachedCanBeClaimed) {
 
 TEST_F(MessagePanelTest, TheBarOfALostConnectionComesOnlyWhileItIsLost) {
     MVManagers::instance->SetEnabled(false); // its watch would take the issue back
-    Object &bar = *hub.object->Find("Issue/IssueBar"), &sign = *hub.object->Find("Issue/IssueIcon");
+    Object &bar = *hub.object->Find("Issue/Strip/IssueBar"), &sign = *hub.object->Find("Issue/Strip/IssueIcon");
     hub.ShowIssueBar();
     EXPECT_FALSE(bar.IsActive());
     Clock::SetTimeScale(0);
@@ -121,7 +122,8 @@ TEST_F(MessagePanelTest, TheBarOfALostConnectionComesOnlyWhileItIsLost) {
     hub.ShowIssueBar();
     Pass(3);
     SavePicture("issue");
-    EXPECT_EQ(bar.GetRect().AnchoredPosition().y, -120);
+    EXPECT_TRUE(bar.IsActiveInScene());
+    EXPECT_GT(Canvas::TopMargin(), 0);
     Pass(1);
     EXPECT_FALSE(bar.IsActive());
     EXPECT_GT(sign.transform.LocalScale().x, 0.8f);
@@ -129,6 +131,7 @@ TEST_F(MessagePanelTest, TheBarOfALostConnectionComesOnlyWhileItIsLost) {
     hub.SetIssue(false);
     Pass(0.6);
     EXPECT_FALSE(bar.IsActive() || sign.IsActive());
+    EXPECT_EQ(Canvas::TopMargin(), 0);
 }
 
 TEST_F(MessagePanelTest, AllOfItStaysInSightWhenTheWindowShrinks) {
