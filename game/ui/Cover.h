@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-// On an object that lies over a screen while it is active: a panel, a message, the reveal of a car. Whoever
-// has something else to show there, or leads elsewhere, asks here whether the player is free for it. A new
-// cover needs no line anywhere else.
+// On an object that lies over a screen while it is active: a panel, a message, the reveal of a car; also on a
+// screen that is full of things to read. Whoever has something else to show there, or leads elsewhere, asks
+// here whether the player is free for it. A new cover needs no line anywhere else.
 class Cover : public Component {
 public:
     enum class Kind {

@@ -19,7 +19,7 @@
 
 REGISTER_COMPONENT(AchievementPopIn, AchievementVisualsBase);
 
-static constexpr float BadgeHiddenX = 300;
+static constexpr float HiddenY = 140, ShownY = -224;
 
 static void Swell(Object& thing, float scale) {
     Tweens::Scale(thing, scale, 0.1f).With(Ease::QuadIn);
@@ -77,7 +77,7 @@ void AchievementPopIn::ShowButton() {
 
 void AchievementPopIn::PopIn() {
     badge->SetActive(true);
-    Tweens::MoveAnchoredX(*badge, 0, 0.25f).With(Ease::Spring);
+    Tweens::MoveAnchoredY(*badge, ShownY, 0.25f).With(Ease::Spring);
     _swingAmount = 1.25f + Random::Range(0.0f, 0.25f);
     _swingStartTime = Clock::Time() + Random::Range(-0.25f, 0.25f);
     MVSoundManager::Play(&MVSoundManager::ss_Swipe);
@@ -98,8 +98,8 @@ void AchievementPopIn::PopOut() {
     _swingAmount = 4 + Random::Range(-0.25f, 0.25f);
     MVSoundManager::Play(&MVSoundManager::ss_Swipe);
     Tweens::Cancel(*badge);
-    Tweens::MoveAnchoredX(*badge, -20, 0.05f).With(Ease::QuadOut);
-    Tweens::MoveAnchoredX(*badge, BadgeHiddenX, 0.2f).Delay(0.05f).With(Ease::QuadIn).OnComplete([this] {
+    Tweens::MoveAnchoredY(*badge, ShownY - 20, 0.05f).With(Ease::QuadOut);
+    Tweens::MoveAnchoredY(*badge, HiddenY, 0.2f).Delay(0.05f).With(Ease::QuadIn).OnComplete([this] {
         ForceBreakPopin();
     });
 }
@@ -111,7 +111,7 @@ void AchievementPopIn::ForceBreakPopin() {
     Tweens::Cancel(*badge);
     _swingAmount = 0;
     swinging->transform.SetLocalRotation(NoRotation);
-    badge->GetRect().SetAnchoredX(BadgeHiddenX);
+    badge->GetRect().SetAnchoredY(HiddenY);
     badge->SetActive(false);
 }
 

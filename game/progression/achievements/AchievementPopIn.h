@@ -4,7 +4,7 @@
 
 class MVButton;
 
-// A badge that swings in at the side of the screen when an achievement has moved on, and leads to it.
+// A badge that comes in under the counters when an achievement has moved on, and leads to it.
 class AchievementPopIn : public AchievementVisualsBase {
 public:
     // Changes that are not worth telling are passed over.
