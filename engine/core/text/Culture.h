@@ -25,7 +25,7 @@ private:
 // How a language writes numbers and dates, sorts, and turns letters into capitals.
 class Culture {
 public:
-    // The device's, from the environment's locale. Tests set it.
+    // The device's, from the environment's locale, until the game sets that of its language.
     static Culture Current();
     static void SetCurrent(Culture culture);
     // For keys, ids and files.
