@@ -227,8 +227,7 @@ void MVResources::Bttn_RessourcesTooltip(int which) {
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(40)
         .SetFollowTargetPosition(true, false)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }
 
 void MVResources::Bttn_ShowPlayer() {

@@ -7,6 +7,7 @@
 #include "engine/ui/layout/SizeFitter.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
@@ -32,7 +33,13 @@ void TooltipsHandler::HideTooltips() {
 
 bool TooltipsHandler::IsShowingTooltip() { return Handler() && Handler()->IsShowingTip(); }
 
-void TooltipsHandler::OnCreated() { imageSize = _toopTipImage->object->GetRect().Size(); }
+void TooltipsHandler::OnCreated() {
+    imageSize = _toopTipImage->object->GetRect().Size();
+    ScrollView::onMovedByPlayer.Add(this, [this](const ScrollView& view) {
+        if (_currentTooltip && _currentTooltip->target && _currentTooltip->target->IsInside(*view.object))
+            HideTooltip();
+    });
+}
 
 void TooltipsHandler::ResetRotation() {
     Tweens::Cancel(*_tooltipRT);
@@ -42,8 +49,8 @@ void TooltipsHandler::ResetRotation() {
 void TooltipsHandler::ShowTooltip(const Tooltip& tooltip) {
     Tweens::Cancel(autoHide);
     _currentTooltip = tooltip;
-    SetAnchors(tooltip.tooltipAnchor);
     SetContent();
+    ChooseSide();
     Tweens::Cancel(*_tooltipObj);
     _tooltipObj->transform.SetLocalScale(0);
     SetClampPosition(1);
@@ -58,17 +65,51 @@ void TooltipsHandler::ShowTooltip(const Tooltip& tooltip) {
                     }).Unscaled();
 }
 
-void TooltipsHandler::SetAnchors(ToolTipAnchor anchor) {
-    auto set = [&](Vec2 side, float rotation) {
-        _tooltipObj->GetRect().SetPivot(side);
-        _tooltipArrow->GetRect().SetAnchors(side, side);
+static bool IsAboveOrBelow(ToolTipAnchor side) {
+    return side == ToolTipAnchor::TOP || side == ToolTipAnchor::BUTTOM;
+}
+
+void TooltipsHandler::ChooseSide() {
+    using enum ToolTipAnchor;
+    static constexpr ToolTipAnchor opposites[] = {NOSET, BUTTOM, TOP, LEFT, RIGHT};
+    ToolTipAnchor wanted = _currentTooltip->tooltipAnchor;
+    if (!FitsOn(wanted) && !FitsOn(opposites[size_t(wanted)])) SetSide(wanted);
+}
+
+bool TooltipsHandler::FitsOn(ToolTipAnchor newSide) {
+    SetSide(newSide);
+    Vec2 place = PlaceOfTarget() + WayToBox();
+    int axis = IsAboveOrBelow(side) ? 1 : 0;
+    return ClampPosition(place)[axis] == place[axis];
+}
+
+void TooltipsHandler::SetSide(ToolTipAnchor newSide) {
+    side = newSide;
+    auto set = [&](Vec2 edge, float rotation) {
+        _tooltipObj->GetRect().SetPivot(edge);
+        _tooltipArrow->GetRect().SetAnchors(edge, edge);
         _tooltipArrow->GetRect().SetAnchoredPosition({0, 0});
         _tooltipArrow->transform.SetLocalEuler({0, 0, rotation});
     };
-    if (anchor == ToolTipAnchor::TOP) set({0.5f, 0}, 0);
-    if (anchor == ToolTipAnchor::BUTTOM) set({0.5f, 1}, 180);
-    if (anchor == ToolTipAnchor::RIGHT) set({0, 0.5f}, -90);
-    if (anchor == ToolTipAnchor::LEFT) set({1, 0.5f}, 90);
+    if (side == ToolTipAnchor::TOP) set({0.5f, 0}, 0);
+    if (side == ToolTipAnchor::BUTTOM) set({0.5f, 1}, 180);
+    if (side == ToolTipAnchor::RIGHT) set({0, 0.5f}, -90);
+    if (side == ToolTipAnchor::LEFT) set({1, 0.5f}, 90);
+}
+
+// From the layer's lower left corner, where the box is anchored.
+Vec2 TooltipsHandler::PlaceOfTarget() const {
+    Vec3 place = _currentTooltip->target->transform.Position();
+    return Vec2(_tooltipRT->transform.PointToLocal(place)) - _tooltipRT->GetRect().GetRect().min;
+}
+
+Vec2 TooltipsHandler::WayToBox() const {
+    float away = _currentTooltip->offset, across = _currentTooltip->secondAxisOffset;
+    if (side == ToolTipAnchor::TOP) return {across, away};
+    if (side == ToolTipAnchor::BUTTOM) return {across, -away};
+    if (side == ToolTipAnchor::RIGHT) return {away, across};
+    if (side == ToolTipAnchor::LEFT) return {-away, across};
+    return {0, 0};
 }
 
 void TooltipsHandler::SetContent() {
@@ -92,20 +133,12 @@ void TooltipsHandler::SetContent() {
 }
 
 void TooltipsHandler::SetClampPosition(float share) {
-    const Tooltip& tooltip = *_currentTooltip;
-    Vec3 place = tooltip.target->transform.Position();
-    bool isOnScreen = Rect{{0, 0}, Vec2(Screen::Size())}.Contains(place);
-    if (tooltip.hideIfTagetIsOffscreen && !isOnScreen) return HideTooltip();
-
-    Vec2 shift(0);
-    if (tooltip.tooltipAnchor == ToolTipAnchor::TOP) shift = {tooltip.secondAxisOffset, tooltip.offset};
-    if (tooltip.tooltipAnchor == ToolTipAnchor::BUTTOM) shift = {tooltip.secondAxisOffset, -tooltip.offset};
-    if (tooltip.tooltipAnchor == ToolTipAnchor::RIGHT) shift = {tooltip.offset, tooltip.secondAxisOffset};
-    if (tooltip.tooltipAnchor == ToolTipAnchor::LEFT) shift = {-tooltip.offset, tooltip.secondAxisOffset};
-    // From the layer's lower left corner, where the box is anchored.
-    Vec2 target = Vec2(_tooltipRT->transform.PointToLocal(place)) - _tooltipRT->GetRect().GetRect().min;
+    bool isOnScreen =
+        Rect{{0, 0}, Vec2(Screen::Size())}.Contains(_currentTooltip->target->transform.Position());
+    if (_currentTooltip->hideIfTagetIsOffscreen && !isOnScreen) return HideTooltip();
+    Vec2 target = PlaceOfTarget();
     RectTransform& box = _tooltipObj->GetRect();
-    box.SetAnchoredPosition(ClampPosition(Lerp(box.AnchoredPosition(), target + shift, share)));
+    box.SetAnchoredPosition(ClampPosition(Lerp(box.AnchoredPosition(), target + WayToBox(), share)));
     SetArrowPosition(target, share);
 }
 
@@ -126,8 +159,7 @@ Vec2 TooltipsHandler::ClampPosition(Vec2 position) const {
 // It points at the target, as far as the box reaches.
 void TooltipsHandler::SetArrowPosition(Vec2 target, float share) {
     const RectTransform& box = _tooltipObj->GetRect();
-    ToolTipAnchor anchor = _currentTooltip->tooltipAnchor;
-    int axis = anchor == ToolTipAnchor::TOP || anchor == ToolTipAnchor::BUTTOM ? 0 : 1;
+    int axis = IsAboveOrBelow(side) ? 0 : 1;
     float middle = box.AnchoredPosition()[axis] + box.Size()[axis] * (0.5f - box.Pivot()[axis]);
     RectTransform& arrow = _tooltipArrow->GetRect();
     Vec2 place = arrow.AnchoredPosition();
@@ -138,12 +170,15 @@ void TooltipsHandler::SetArrowPosition(Vec2 target, float share) {
 }
 
 void TooltipsHandler::OnLateUpdate() {
-    if (_currentTooltip && _currentTooltip->followTargetPosition && _currentTooltip->target)
-        SetClampPosition(5 * Clock::UnscaledFrameTime());
+    if (!_currentTooltip) return;
+    if (!_currentTooltip->target || !_currentTooltip->target->IsActiveInScene()) return HideTooltip();
+    if (_currentTooltip->followTargetPosition) SetClampPosition(5 * Clock::UnscaledFrameTime());
 }
 
 void TooltipsHandler::OnResized() {
-    if (_currentTooltip && _currentTooltip->target) SetClampPosition(1);
+    if (!_currentTooltip || !_currentTooltip->target) return;
+    ChooseSide();
+    SetClampPosition(1);
 }
 
 void TooltipsHandler::HideTooltip() {

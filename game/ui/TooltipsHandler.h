@@ -10,10 +10,12 @@ class Text;
 class Tween;
 
 enum class ToolTipAnchor { NOSET, TOP, BUTTOM, RIGHT, LEFT };
+ENUM_NAMES(ToolTipAnchor, NOSET, TOP, BUTTOM, RIGHT, LEFT)
 
 // Shows a word beside a thing, in a box whose arrow points at it:
 //     TooltipsHandler::ShowTooltip(text, *button).SetAnchor(ToolTipAnchor::TOP).SetOffset(50).Start();
-// There is one box: a new tooltip takes the place of the old one.
+// There is one box: a new tooltip takes the place of the old one. It goes with its target, and when the
+// player scrolls that. Where the screen ends too soon it lies on the other side.
 class TooltipsHandler : public Component {
 public:
     class Tooltip {
@@ -41,6 +43,12 @@ public:
             return Set(onTooltipHide, std::move(action));
         }
         void Start() const;
+        // For three seconds, as an answer to a tap. It follows its target, as far as the screen if not told
+        // else.
+        void StartBriefly() {
+            if (!followTargetPosition) SetFollowTargetPosition(true, true);
+            SetAutodisable(3).Start();
+        }
 
     private:
         friend class TooltipsHandler;
@@ -80,14 +88,20 @@ public:
 
 private:
     void ShowTooltip(const Tooltip& tooltip);
-    void SetAnchors(ToolTipAnchor anchor);
     void SetContent();
+    // The wanted one, or the opposite one if only that has room.
+    void ChooseSide();
+    bool FitsOn(ToolTipAnchor newSide);
+    void SetSide(ToolTipAnchor newSide);
+    Vec2 PlaceOfTarget() const;
+    Vec2 WayToBox() const;
     // The share of the way that the box goes.
     void SetClampPosition(float share);
     void SetArrowPosition(Vec2 target, float share);
     Vec2 ClampPosition(Vec2 position) const;
 
     std::optional<Tooltip> _currentTooltip;
+    ToolTipAnchor side = ToolTipAnchor::NOSET;
     Ref<Tween> autoHide;
     Vec2 imageSize{0, 0};
 

@@ -139,6 +139,7 @@ bool ScrollView::OnDragStart(const PointerEvent& event) {
     dragFrom = HitTest::PlaceOn(*object, event.position);
     contentFrom = content->GetRect().AnchoredPosition();
     OnBeginScroll.Raise();
+    onMovedByPlayer.Raise(*this);
     return true;
 }
 
@@ -167,5 +168,6 @@ bool ScrollView::OnWheel(Vec2 notches) {
     if (isDragged) return true;
     velocity = {0, 0};
     wheelWay += way;
+    onMovedByPlayer.Raise(*this);
     return true;
 }

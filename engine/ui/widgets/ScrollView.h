@@ -11,6 +11,8 @@ public:
     // Carries the normalised position.
     SceneEvent OnScroll;
     SceneEvent OnBeginScroll, OnEndScroll;
+    // Of any view: a finger or the wheel begins to move it.
+    static inline Event<const ScrollView&> onMovedByPlayer;
 
     // 0 at the left and the bottom, 1 at the right and the top.
     Vec2 NormalizedPosition() const;

@@ -104,10 +104,8 @@ void CarCatalogue::Bttn_ShowCarLevel(int level, Object& icon) {
         Localized(isLocked ? "catalogue_lockedworkshop" : "catalogue_unlockedworkshop"), icon)
         .SetAnchor(ToolTipAnchor::RIGHT)
         .SetOffset(50)
-        .SetAutodisable(3)
         .SetTooltipSprite(MVManagers::instance->mvCarhandler->GetWorkshopIcon(level, true))
-        .SetFollowTargetPosition(true, true)
-        .Start();
+        .StartBriefly();
 }
 
 void CarCatalogue::CreateAtIndex(int index) {

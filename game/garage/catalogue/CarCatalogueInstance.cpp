@@ -80,6 +80,6 @@ void CarCatalogueInstance::Bttn_NotOwnedTooltip() {
                                  *object->Parent()) // the cell itself is used again
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(60)
-        .SetFollowTargetPosition(true, true)
+        .SetFollowTargetPosition(true, false)
         .Start();
 }

@@ -42,6 +42,5 @@ void CarListSwiper::Bttn_ChangeScreen(int page) {
         .SetOffset(40)
         .SetSecondAxisOffset(page == Catalogue ? -22.5f : -65)
         .SetFollowTargetPosition(true, false)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }

@@ -14,9 +14,8 @@ void CarSortingBttn::SetSortingIcon(CarSortTypes type) {
 void CarSortingBttn::SetSortingTooltip(CarSortTypes type) {
     std::string name = Culture::Invariant().ToLower(NameOf(type));
     TooltipsHandler::ShowTooltip(Localized(type <= CarSortTypes::PROGRESS ? "sort_" + name : name), *object)
-        .SetAnchor(ToolTipAnchor::BUTTOM)
+        .SetAnchor(anchor)
         .SetOffset(45)
         .SetFollowTargetPosition(true, false)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }

@@ -2,6 +2,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Asset.h"
 #include "game/garage/list/CarSorting.h"
+#include "game/ui/TooltipsHandler.h"
 
 class Image;
 class Sprite;
@@ -15,6 +16,7 @@ public:
 private:
     std::vector<AssetPtr<Sprite>> sortingSpriteList; // by type
     Ref<Image> sortingImage;
+    ToolTipAnchor anchor = ToolTipAnchor::BUTTOM; // of the tooltip
 
-    SCENE_FIELDS(sortingSpriteList, sortingImage)
+    SCENE_FIELDS(sortingSpriteList, sortingImage, anchor)
 };

@@ -74,6 +74,7 @@ void MVCarlist::OpenHandedOverCar() {
 }
 
 void MVCarlist::SetCurrentTag(GameVehicleTag newTag) {
+    TooltipsHandler::HideTooltips(); // the rows are new, and the tag gets a header
     lastTag = currentCarTag = newTag == currentCarTag ? GameVehicleTag::Unknown : newTag;
     MVSoundManager::Play(&MVSoundManager::ss_Pop);
     tagFilter->CheckBrands();

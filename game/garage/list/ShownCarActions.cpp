@@ -104,9 +104,7 @@ void ShownCarActions::ShowTooManyFavorites() {
     TooltipsHandler::ShowTooltip(Localized("max_favorites"), *Profile().favoriteFillObj)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(40)
-        .SetFollowTargetPosition(true, true)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }
 
 void ShownCarActions::ScrapCar() {

@@ -6,7 +6,6 @@
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/ui/MVscreenresolutionHelper.h"
-#include "game/ui/TooltipsHandler.h"
 
 REGISTER_COMPONENT(ProfileSheet);
 
@@ -50,7 +49,6 @@ void ProfileSheet::OnScroll() {
     bool isByPlayer = !Input::Touches().empty() || Scrolled() > 1; // a mouse wheel is no touch
     if (!firstScroll || !isByPlayer) return;
     StopMoving();
-    TooltipsHandler::HideTooltips(); // a hint would be left behind by its button
     Tweens::MoveAnchoredY(*scrollArea->object, 0, 0.2f).With(Ease::QuadIn);
 }
 

@@ -311,12 +311,7 @@ void ViewCarStats::DisableSecondaryScreen() {
 // --- Explanations
 
 static void ExplainInProfile(const std::string& text, Object& target, float offset) {
-    TooltipsHandler::ShowTooltip(text, target)
-        .SetAnchor(ToolTipAnchor::TOP)
-        .SetOffset(offset)
-        .SetFollowTargetPosition(true, true)
-        .SetAutodisable(3)
-        .Start();
+    TooltipsHandler::ShowTooltip(text, target).SetAnchor(ToolTipAnchor::TOP).SetOffset(offset).StartBriefly();
 }
 
 void ViewCarStats::Bttn_UpgradeCarDisabled() {

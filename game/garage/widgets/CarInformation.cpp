@@ -84,9 +84,7 @@ static void ExplainTrait(const std::string& text, const Text& label) {
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(40)
         .SetSecondAxisOffset(5)
-        .SetAutodisable(3)
-        .SetFollowTargetPosition(true, true)
-        .Start();
+        .StartBriefly();
 }
 
 void CarInformation::Bttn_ProductionPeriodTooltip() {

@@ -29,7 +29,6 @@ void CarRank::Bttn_CarRankTooltip() {
     TooltipsHandler::ShowTooltip(Localized("rank_tooltip"), *_rankText->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(40)
-        .SetAutodisable(3)
         .SetFollowTargetPosition(true, false)
-        .Start();
+        .StartBriefly();
 }

@@ -22,7 +22,5 @@ void CarRarity::Bttn_CarRarityTooltip() {
     TooltipsHandler::ShowTooltip(Localized("carlist", "rarity_tip"), *_rarityText->object)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(30)
-        .SetAutodisable(3)
-        .SetFollowTargetPosition(true, true)
-        .Start();
+        .StartBriefly();
 }

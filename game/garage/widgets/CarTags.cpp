@@ -27,7 +27,5 @@ void CarTags::Bttn_TagTooltip(Object& target, const std::string& tag) {
                                  target)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(35)
-        .SetAutodisable(3)
-        .SetFollowTargetPosition(true, true)
-        .Start();
+        .StartBriefly();
 }

@@ -30,9 +30,7 @@ static void TellThatItDoesNotFit(Object& button) {
     TooltipsHandler::ShowTooltip(Localized("item_does_not_fit"), button)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(110)
-        .SetFollowTargetPosition(true, true)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }
 
 // Spare ones by rareness and key, then those that are only on the car, by key.

@@ -75,9 +75,7 @@ void AchievementVisuals::ShowLockedTooltip(AchievementGroup group) {
                                  *_achievementBttn->object)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(80)
-        .SetAutodisable(3)
-        .SetFollowTargetPosition(true, true)
-        .Start();
+        .StartBriefly();
 }
 
 void AchievementVisuals::Pop(float delay) {

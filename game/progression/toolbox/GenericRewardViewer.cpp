@@ -127,9 +127,7 @@ void GenericRewardViewer::Bttn_PressReward() {
     TooltipsHandler::ShowTooltip(_toolboxTooltip, *_rewardMask->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(std::max(50.0f, parent && parent->rect ? parent->rect->Size().y / 2 : 0))
-        .SetFollowTargetPosition(true, true)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }
 
 void GenericRewardViewer::Bttn_OpenRewardPopup() {

@@ -184,10 +184,8 @@ void DizivUzerUI::ForbidRestart() {
     _restartRaceBttn->SetToPressedWithFunction([this] {
         TooltipsHandler::ShowTooltip(Localized("Quickrace", "quickstart_restart"), *_restartRaceText->object)
             .SetAnchor(ToolTipAnchor::TOP)
-            .SetAutodisable(3)
             .SetOffset(50)
-            .SetFollowTargetPosition(true, true)
-            .Start();
+            .StartBriefly();
     });
 }
 

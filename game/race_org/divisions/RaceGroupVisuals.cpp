@@ -58,12 +58,7 @@ void RaceGroupVisuals::DisableRaceGroup() { backgroundOverlay_Image->object->Set
 
 void RaceGroupVisuals::Explain(const Text& label, const std::string& text, ToolTipAnchor anchor,
                                float offset) {
-    TooltipsHandler::ShowTooltip(text, *label.object)
-        .SetAnchor(anchor)
-        .SetOffset(offset)
-        .SetAutodisable(3)
-        .SetFollowTargetPosition(true, true)
-        .Start();
+    TooltipsHandler::ShowTooltip(text, *label.object).SetAnchor(anchor).SetOffset(offset).StartBriefly();
 }
 
 void RaceGroupVisuals::Bttn_Group() {

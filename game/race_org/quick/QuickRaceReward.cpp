@@ -24,7 +24,5 @@ void QuickRaceReward::Bttn_Click() {
     TooltipsHandler::ShowTooltip(_tooltip, *object)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(30)
-        .SetAutodisable(3)
-        .SetFollowTargetPosition(true, true)
-        .Start();
+        .StartBriefly();
 }

@@ -38,7 +38,5 @@ void ParticipantReward::Bttn_PressReward() {
     TooltipsHandler::ShowTooltip(MVResources::GetToolboxName(toolboxId), *_rewardImage->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(50)
-        .SetFollowTargetPosition(true, true)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }

@@ -18,8 +18,7 @@ void ShopButtonParts::Bttn_ClickParts() {
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(100)
         .SetFollowTargetPosition(true, false)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }
 
 void ShopButtonParts::OnStarted() { _startTime = Clock::Time(); }

@@ -110,12 +110,7 @@ void FavoriteCars::Bttn_TagTooltip(Object& target, const std::string& tag) {
     std::string key = Culture::Invariant().ToLower(tag);
     std::string text =
         "<b>" + CarTag::GetLocalizedTag(key, false) + "</b>\n" + CarTag::GetLocalizedTagDescription(key);
-    TooltipsHandler::ShowTooltip(text, target)
-        .SetAnchor(ToolTipAnchor::TOP)
-        .SetOffset(35)
-        .SetAutodisable(3)
-        .SetFollowTargetPosition(true, true)
-        .Start();
+    TooltipsHandler::ShowTooltip(text, target).SetAnchor(ToolTipAnchor::TOP).SetOffset(35).StartBriefly();
 }
 
 void FavoriteCars::Bttn_ShowCar() {

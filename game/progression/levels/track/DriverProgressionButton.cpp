@@ -221,7 +221,5 @@ void DriverProgressionButton::ShowTooltip() {
     TooltipsHandler::ShowTooltip(tooltip, *object)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(object->GetRect().Size().y / 2 + 5)
-        .SetFollowTargetPosition(true, true)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }

@@ -55,7 +55,5 @@ void XPMarker::Bttn_YourXP() {
     TooltipsHandler::ShowTooltip(Localized("driverprogression_yourxp"), *object)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(30)
-        .SetFollowTargetPosition(true, true)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }

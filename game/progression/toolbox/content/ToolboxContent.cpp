@@ -271,6 +271,5 @@ void ToolboxContent::Bttn_ClickParts() {
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(105)
         .SetFollowTargetPosition(true, false)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }

@@ -163,9 +163,7 @@ void ToolboxContentElement::Bttn_ShowTooltip() {
     TooltipsHandler::ShowTooltip(toolTipString, *object)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(70)
-        .SetFollowTargetPosition(true, true)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }
 
 void ToolboxContentElement::OnUpdate() {
