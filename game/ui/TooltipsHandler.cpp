@@ -126,10 +126,21 @@ void TooltipsHandler::SetContent() {
     fitter.SetFitsWidth(true);
     _tooltipTMP->SetText(tooltip.tooltipString);
     Layout::Rebuild(*_tooltipObj);
-    if (_tooltipObj->GetRect().Size().x <= MostTextWidth) return;
+    float width = _tooltipObj->GetRect().Size().x, textWidth = label.GetRect().Size().x;
+    float room = RoomBesideTarget();
+    if (width <= std::min(MostTextWidth, room)) return;
     fitter.SetFitsWidth(false);
-    label.GetRect().SetWidth(std::min(label.GetRect().Size().x, MostTextWidth));
+    label.GetRect().SetWidth(std::min({textWidth, MostTextWidth, room - (width - textWidth)}));
     Layout::Rebuild(*_tooltipObj);
+}
+
+float TooltipsHandler::RoomBesideTarget() const {
+    constexpr float Least = 260;
+    const Tooltip& tooltip = *_currentTooltip;
+    if (IsAboveOrBelow(tooltip.tooltipAnchor)) return MVscreenresolutionHelper::LocalScreenWidth();
+    float x = PlaceOfTarget().x;
+    if (tooltip.tooltipAnchor == ToolTipAnchor::RIGHT) x = MVscreenresolutionHelper::LocalScreenWidth() - x;
+    return std::max(x - tooltip.offset - BoxEdgeOffset, Least);
 }
 
 void TooltipsHandler::SetClampPosition(float share) {
@@ -171,8 +182,12 @@ void TooltipsHandler::SetArrowPosition(Vec2 target, float share) {
 
 void TooltipsHandler::OnLateUpdate() {
     if (!_currentTooltip) return;
-    if (!_currentTooltip->target || !_currentTooltip->target->IsActiveInScene()) return HideTooltip();
-    if (_currentTooltip->followTargetPosition) SetClampPosition(5 * Clock::UnscaledFrameTime());
+    Object* target = _currentTooltip->target.Get();
+    bool isSeen = _tooltipObj->transform.LocalScale().x > 0; // till then the target may be on its way in
+    if (!target || (isSeen && !target->IsActiveInScene())) return HideTooltip();
+    if (!_currentTooltip->followTargetPosition) return;
+    if (!isSeen) ChooseSide();
+    SetClampPosition(isSeen ? 5 * Clock::UnscaledFrameTime() : 1);
 }
 
 void TooltipsHandler::OnResized() {

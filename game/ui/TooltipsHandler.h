@@ -89,6 +89,8 @@ public:
 private:
     void ShowTooltip(const Tooltip& tooltip);
     void SetContent();
+    // For the width of a box that lies to its right or left.
+    float RoomBesideTarget() const;
     // The wanted one, or the opposite one if only that has room.
     void ChooseSide();
     bool FitsOn(ToolTipAnchor newSide);

@@ -115,7 +115,12 @@ void MVCarlist::AfterCreateList() {
 }
 
 void MVCarlist::AfterAttachingRows() {
-    if (std::exchange(mayHintAtUpgrade, false) && firstUpgradeObj)
+    constexpr float SlideTime = 0.4f; // only then it has all rows that the player sees
+    if (std::exchange(mayHintAtUpgrade, false)) Tweens::Call(this, SlideTime, [this] { HintAtUpgrade(); });
+}
+
+void MVCarlist::HintAtUpgrade() {
+    if (firstUpgradeObj && firstUpgradeObj->IsActiveInScene())
         ShowUpgradeHint(UpgradeHint::UPGRADE1,
                         *firstUpgradeObj->Get<CarListCarButton>()->upgradeButton->object);
 }

@@ -60,6 +60,7 @@ private:
     void AfterCreateList() override;
     void AfterAttachingRows() override;
 
+    void HintAtUpgrade();
     void UpdateCarlistAmount();
     void ShowEmptyGarageHint(bool set);
     void OnPlayerLoaded();

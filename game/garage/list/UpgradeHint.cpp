@@ -4,12 +4,20 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 
+// Above the button lie the car's name and its stats, which the player is just reading.
+static std::pair<ToolTipAnchor, float> PlaceOf(UpgradeHint hint) {
+    if (hint == UpgradeHint::UPGRADE1) return {ToolTipAnchor::BUTTOM, 40};
+    if (hint == UpgradeHint::UPGRADE2) return {ToolTipAnchor::RIGHT, 165};
+    return {ToolTipAnchor::TOP, 65};
+}
+
 void ShowUpgradeHint(UpgradeHint hint, Object& target) {
     if (!MVOnboarding::ShouldShowPostTooltip(hint)) return;
+    auto [anchor, offset] = PlaceOf(hint);
     TooltipsHandler::ShowTooltip(Localized("onboarding_" + Culture::Invariant().ToLower(NameOf(hint))),
                                  target)
-        .SetAnchor(ToolTipAnchor::TOP)
-        .SetOffset(hint == UpgradeHint::UPGRADE1 ? 40 : 65)
+        .SetAnchor(anchor)
+        .SetOffset(offset)
         .SetFollowTargetPosition(true, false)
         .SetDelay(1)
         .Start();

@@ -78,7 +78,7 @@ void ShowRaceScreen::ShowOpenRace() {
         TooltipsHandler::ShowTooltip(Localized("onboarding_racecar"), *raceInformation->selectCarButton)
             .SetAnchor(ToolTipAnchor::TOP)
             .SetDelay(0.5f)
-            .SetOffset(100)
+            .SetOffset(352) // above what it advises to look at
             .Start();
 }
 

@@ -2,6 +2,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/InputField.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
@@ -127,6 +128,33 @@ TEST_F(WidgetsTest, TooltipsStayOnTheScreenAndPointAtTheirTarget) {
                                   : toBox.x < 0   ? ToolTipAnchor::LEFT
                                                   : ToolTipAnchor::RIGHT);
             }
+}
+
+TEST_F(WidgetsTest, ATooltipCoversNoTargetAtTheEdge) {
+    Object& target = PlaceOnScreen(R"(<object name="Target" size="100 80"/>)");
+    for (float y : {-620.0f, 620.0f}) {
+        target.GetRect().SetAnchoredPosition({0, y});
+        auto wanted = y < 0 ? ToolTipAnchor::BUTTOM : ToolTipAnchor::TOP;
+        TooltipsHandler::ShowTooltip("short", target).SetAnchor(wanted).SetOffset(45).Start();
+        EXPECT_GT(std::abs(Box().Center().y - (667 + y)), 45 + Box().size.y / 2 - 1);
+    }
+}
+
+TEST_F(WidgetsTest, ATooltipGoesWithItsTargetAndWhenThePlayerScrollsIt) {
+    Object& list = PlaceOnScreen(R"(<object name="List" size="400 400"><ScrollView content="Rows"/>
+        <object id="Rows" size="400 900"><object name="Row" size="100 80"/></object></object>)");
+    auto show = [&] {
+        TooltipsHandler::ShowTooltip("a", *list.Find("Rows/Row")).SetAnchor(ToolTipAnchor::TOP).Start();
+        Pass(0.3);
+        EXPECT_TRUE(TooltipsHandler::IsShowingTooltip());
+    };
+    show();
+    list.Get<ScrollView>()->OnWheel({0, -1});
+    EXPECT_FALSE(TooltipsHandler::IsShowingTooltip());
+    show();
+    list.SetActive(false);
+    Pass(0.1);
+    EXPECT_FALSE(TooltipsHandler::IsShowingTooltip());
 }
 
 TEST_F(WidgetsTest, ATooltipTakesThePlaceOfTheOther) {
