@@ -23,14 +23,9 @@
 
 static std::string TypeName(const Car& car) { return car.carData->unicar()->GetName(); }
 
-static int CooldownPrice(const Car& car) {
-    return std::max(MVManagers::Settings()->monetization.GetPriceForMinutesEpoc(car.carData->CooldownValue()),
-                    0);
-}
-
 void Car::AskRemoveCooldown(const Ptr<Car>& car, bool fromDizivUzer, CooldownAnswers answers) {
     MVManagers::instance->mvCarhandler->currentCar = car;
-    std::string price = MVResources::GetGreensString(CooldownPrice(*car));
+    std::string price = MVResources::GetGreensString(car->CooldownPrice());
     auto message = fromDizivUzer
                        ? MVMessage::ShowQuestion(FillText(Localized("race_again"), ""),
                                                  FillText(Localized("race_again_question"),
@@ -54,7 +49,7 @@ void Car::AskRemoveCooldown(const Ptr<Car>& car, bool fromDizivUzer, CooldownAns
 }
 
 void Car::OnRemoveCooldownYesAwnser(const Ptr<Car>& car, bool fromDizivUzer, CooldownAnswers answers) {
-    int price = CooldownPrice(*car);
+    int price = car->CooldownPrice();
     if (MVManagers::MyPlayer()->greens < price)
         MVShop::ShowInsufficientFunds("cooldown", price, RessourcesToShow::GREENS,
                                       [=] { AskRemoveCooldown(car, fromDizivUzer, answers); });
@@ -70,7 +65,7 @@ void Car::RemoveCooldown(const Ptr<Car>& car, bool byVideo, std::function<void(b
     auto onError = [=](const BackendAnswer& answer) {
         end(false);
         if (answer.Errors().Has("NotEnoughPower"))
-            MVShop::ShowInsufficientFunds("cooldown", CooldownPrice(*car), RessourcesToShow::GREENS);
+            MVShop::ShowInsufficientFunds("cooldown", car->CooldownPrice(), RessourcesToShow::GREENS);
         else
             RequestProblem::Tell(answer, "COULD NOT REMOVE COOLDOWN");
     };

@@ -26,7 +26,6 @@
 
 using RaceType = DizivUzerController::RaceType;
 
-static constexpr int64_t CooldownMinutes = 10;   // until the backend has sent the car's record
 static constexpr float ShortestTestDrive = 0.1f; // laps
 
 static std::string CurrentCarID() {
@@ -104,8 +103,7 @@ void RaceResult::ParticipateInRaceGameSparks(float endTime, float driftPercent, 
                 if (!isHere()) TellNotCounted(*sent); // the results would have told it
             });
     if (auto car = Car::GetCarFromID(run.carID))
-        car->carData->cooldown =
-            (backend.GetCurrentTime() + TimeSpan::FromMinutes(CooldownMinutes)).ToEpoch();
+        car->StartCooldown(); // until the backend has sent its record
 }
 
 void RaceResult::ParticipateInOnboardingRace(MVRace& entered, float endTime) {

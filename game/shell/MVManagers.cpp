@@ -135,7 +135,10 @@ void MVManagers::OnPaused(bool isPaused) {
 }
 
 void MVManagers::OnFocus(bool hasFocus) {
-    if (hasFocus) onReturnFromPause.Raise();
+    if (hasFocus)
+        onReturnFromPause.Raise(Clock::RealSeconds() - leftAt);
+    else
+        leftAt = Clock::RealSeconds();
 }
 
 void MVManagers::OnQuit() { IsQuitting = true; }

@@ -73,7 +73,7 @@ public:
     Ptr<MVMissionsManager> mvMissionsManager;
 
     // The player is back from another program.
-    Event<> onReturnFromPause;
+    Event<double> onReturnFromPause; // after so many seconds
     // The connection is back after a loss.
     Event<> onReconnect;
 
@@ -104,6 +104,7 @@ private:
 
     NetworkState currentNetworkState = NetworkState::NOT_CONNECTED;
     double lastNetworkCheck = -10, lastConnectionCheck = -10;
+    double leftAt = 0; // for another window
 
     SCENE_FIELDS(mvSendPicture, mvGetImage, mvCarhandler, mvGameSparksHandler, colorHandler, decalHandler,
                  mvAnnouncementsAndMessages, mvPlayerinventory, mvSoundManager, mvGraphicsHandler)

@@ -90,9 +90,7 @@ void RaceRequests::Racelist_Get(Callback<> onComplete, Callback<> onError, bool 
 }
 
 void RaceRequests::StartCooldown(const std::string& carID) {
-    auto rest = TimeSpan::FromMinutes(backend.settings->car_settings.car_cooldown_minutes);
-    if (auto car = Car::GetCarFromID(carID))
-        car->carData->cooldown = (backend.GetCurrentTime() + rest).ToEpoch();
+    if (auto car = Car::GetCarFromID(carID)) car->StartCooldown();
 }
 
 void RaceRequests::UpdateCar(const std::string& carID, const Json& data) {

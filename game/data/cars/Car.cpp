@@ -203,6 +203,13 @@ TimeSpan Car::CooldownLeft() const {
 }
 
 bool Car::IsOnCooldown() const { return CooldownLeft() > TimeSpan(); }
+int Car::CooldownPrice() const {
+    return std::max(MVManagers::Settings()->monetization.GetPriceForMinutesEpoc(carData->CooldownValue()), 0);
+}
+void Car::StartCooldown() {
+    auto rest = TimeSpan::FromMinutes(MVManagers::Settings()->car_settings.car_cooldown_minutes);
+    carData->cooldown = (MVManagers::Backend().GetCurrentTime() + rest).ToEpoch();
+}
 float Car::GetCooldownMinutes() const {
     return std::clamp(float(CooldownLeft().TotalMinutes()), 0.0f, 9999.0f);
 }

@@ -61,6 +61,8 @@ struct Car {
 
     bool IsOnCooldown() const;
     float GetCooldownMinutes() const; // 0 to 9999
+    int CooldownPrice() const;        // greens that end it now; 0 when it is over
+    void StartCooldown();
     bool IsCoondownHigherThanMax() const;
 
     // Questions to the player.

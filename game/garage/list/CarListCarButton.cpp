@@ -20,7 +20,7 @@ void CarListCarButton::SetToCar(const Ptr<Car>& car) {
     BaseCarButton::SetToCar(car);
     if (isNewObj) isNewObj->SetActive(std::ranges::count(MVCarlist::newCars, carID) > 0);
     ShowLevelUp(*car);
-    if (car->IsOnCooldown()) SetOnCooldown(DateTime::FromEpoch(car->carData->CooldownValue()));
+    if (car->IsOnCooldown()) SetOnCooldown(*car);
 }
 
 void CarListCarButton::ShowLevelUp(const Car& car) {
@@ -32,13 +32,10 @@ void CarListCarButton::ShowLevelUp(const Car& car) {
     upgradeButton->DisableHighlight();
 }
 
-void CarListCarButton::SetOnCooldown(DateTime end) {
+void CarListCarButton::SetOnCooldown(const Car& car) {
     if (!cooldownObj) return;
     SetCoolingDown(true);
-    if (!timeLeftUpdateUI) return;
-    timeLeftUpdateUI->SetEndTime(end);
-    timeLeftUpdateUI->SetStartTime(
-        end - TimeSpan::FromMinutes(MVManagers::Settings()->car_settings.car_cooldown_minutes));
+    if (timeLeftUpdateUI) timeLeftUpdateUI->SetToCooldown(car);
 }
 
 void CarListCarButton::SetCoolingDown(bool set) {

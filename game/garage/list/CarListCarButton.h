@@ -10,7 +10,7 @@ public:
     Ref<MVButton> upgradeButton;
 
     void SetToCar(const Ptr<Car>& car) override;
-    void SetOnCooldown(DateTime end);
+    void SetOnCooldown(const Car& car);
 
     void OnUpdate() override;
 

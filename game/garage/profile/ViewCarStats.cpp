@@ -124,11 +124,7 @@ void ViewCarStats::SetBuildButton(const UniCar& unicar) {
 
 void ViewCarStats::SetCooldown(const Car& car) {
     _timeLeftUpdateUI->object->SetActive(car.IsOnCooldown());
-    if (!car.IsOnCooldown()) return;
-    DateTime end = DateTime::FromEpoch(car.carData->CooldownValue());
-    int minutes = MVManagers::Settings()->car_settings.car_cooldown_minutes;
-    _timeLeftUpdateUI->SetEndTime(end);
-    _timeLeftUpdateUI->SetStartTime(end - TimeSpan::FromMinutes(minutes));
+    if (car.IsOnCooldown()) _timeLeftUpdateUI->SetToCooldown(car);
 }
 
 void ViewCarStats::SetNickName(const Ptr<Car>& car) {

@@ -192,8 +192,7 @@ static Ptr<Car> ListedCar() { return Car::GetCarFromID(Race::currentCar->carData
 
 int DizivUzerCarScreen::CooldownPrice() {
     Ptr<Car> car = ListedCar();
-    int64_t end = (car ? car : Race::currentCar)->carData->CooldownValue();
-    return std::max(MVManagers::Settings()->monetization.GetPriceForMinutesEpoc(end), 0);
+    return (car ? car : Race::currentCar)->CooldownPrice();
 }
 
 std::string DizivUzerCarScreen::WithPrice(const std::string& key) {

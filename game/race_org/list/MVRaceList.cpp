@@ -48,7 +48,7 @@ static void TellDebugHeader(const MVRace& race) {
 void MVRaceList::OnCreated() {
     instance = this;
     if (!MVManagers::instance) return; // the scene is run alone
-    MVManagers::instance->onReturnFromPause.Add(this, [this] { OnPauseReturn(); });
+    MVManagers::instance->onReturnFromPause.Add(this, [this](double absence) { OnPauseReturn(absence); });
     MVManagers::instance->onReconnect.Add(this, [this] { OnReconnect(); });
     RaceRequests& races = *MVManagers::Backend().races;
     races.onRacesLoaded.Add(this, [this] { OnRacesLoaded(); });
@@ -156,17 +156,22 @@ bool MVRaceList::HasNewlyEnded(const MVRace& race) const {
 }
 
 void MVRaceList::OnReconnect() {
-    if (!lastPauseReturn || Clock::RealSeconds() > *lastPauseReturn + RestAfterRequest) OnPauseReturn();
+    if (!lastPauseReturn || Clock::RealSeconds() > *lastPauseReturn + RestAfterRequest) OnPauseReturn(0);
 }
 
-void MVRaceList::OnPauseReturn() {
+// Who has only looked at another window goes on where he was, while the list is fetched behind that.
+void MVRaceList::OnPauseReturn(double absence) {
+    constexpr double LongAbsence = 60;
     if (inCommercial) return;
     lastPauseReturn = Clock::RealSeconds();
-    if (_isShowingRace && raceScreen->IsBusy()) return RequestWhenConnected(0);
+    if (absence < LongAbsence || (_isShowingRace && raceScreen->IsBusy())) {
+        if (!messageWait.IsRunning()) RequestWhenConnected(0);
+        return;
+    }
     if (MVMessage::IsShowingMessage()) {
         // A toolbox hands out its content as it is tapped through.
         if (!MVMessage::IsShowingToolbox()) MVMessage::instance->HideMessageBackBttn();
-        if (!messageWait.IsRunning()) messageWait = Start(WaitForMessageIE());
+        if (!messageWait.IsRunning()) messageWait = Start(WaitForMessageIE(absence));
         return;
     }
     loadingObj->SetActive(true);
@@ -178,9 +183,9 @@ void MVRaceList::OnPauseReturn() {
     MoveOutRaceScreen();
 }
 
-Routine MVRaceList::WaitForMessageIE() {
+Routine MVRaceList::WaitForMessageIE(double absence) {
     co_await Until{[] { return !MVMessage::IsShowingMessage(); }};
-    OnPauseReturn();
+    OnPauseReturn(absence);
 }
 
 void MVRaceList::RequestWhenConnected(float leastWait) {
@@ -297,6 +302,7 @@ void MVRaceList::MoveInRaceScreen(bool instant) {
 void MVRaceList::MoveOutRaceScreen() {
     if (!_isShowingRace || MVMessage::IsShowingMessage()) return;
     _isShowingRace = false;
+    TooltipsHandler::HideTooltips();
     Stop(opening);
     MVSceneloader::instance->ShowBackButton(true);
     points->ShowAddDivision();

@@ -65,10 +65,10 @@ private:
     void OnUpdateRaceList();
     void OnError();
     void StartWatch();
-    void OnPauseReturn();
+    void OnPauseReturn(double absence);
     void OnReconnect();
     bool HasNewlyEnded(const MVRace& race) const;
-    Routine WaitForMessageIE();
+    Routine WaitForMessageIE(double absence);
     void RequestWhenConnected(float leastWait);
     Routine WaitForConnectionIE(float leastWait);
 

@@ -96,10 +96,7 @@ void MVQuickRace::SetCarOnCooldown(const Ptr<Car>& car) {
     bool isResting = car && car->IsOnCooldown();
     _timeLeftUpdateUI->object->SetActive(isResting);
     if (isResting) {
-        DateTime end = DateTime::FromEpoch(car->carData->CooldownValue());
-        _timeLeftUpdateUI->SetEndTime(end);
-        _timeLeftUpdateUI->SetStartTime(
-            end - TimeSpan::FromMinutes(MVManagers::Settings()->car_settings.car_cooldown_minutes));
+        _timeLeftUpdateUI->SetToCooldown(*car);
         CheckForCooldown = Start(CheckForCooldownIE(car->carData->gsID()));
     }
     // The label makes room for the countdown.

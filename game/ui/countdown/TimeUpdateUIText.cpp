@@ -4,6 +4,9 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/Slider.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/Car.h"
+#include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include <algorithm>
@@ -40,6 +43,12 @@ void TimeUpdateUIText::SetStartTime(DateTime start) {
         .Delay(0.2f)
         .With(Ease::QuadOut)
         .OnComplete([this] { _shouldUpdateTimer = true; });
+}
+
+void TimeUpdateUIText::SetToCooldown(const Car& car) {
+    DateTime end = DateTime::FromEpoch(car.carData->CooldownValue());
+    SetEndTime(end);
+    SetStartTime(end - TimeSpan::FromMinutes(MVManagers::Settings()->car_settings.car_cooldown_minutes));
 }
 
 void TimeUpdateUIText::SetBackgroundColor(const Color& color) {

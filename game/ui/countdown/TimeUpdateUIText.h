@@ -6,6 +6,7 @@
 class Image;
 class Slider;
 class Text;
+struct Car;
 
 // A countdown, and a bar for the time that is left. All of them follow one tick a second.
 class TimeUpdateUIText : public Component {
@@ -18,6 +19,8 @@ public:
     void SetEndTime(DateTime end, FormatType type = FormatType::NORMAL);
     // For the bar: it starts full and runs down to where it belongs.
     void SetStartTime(DateTime start);
+    // To the rest of a car.
+    void SetToCooldown(const Car& car);
     void SetBackgroundColor(const Color& color);
 
     std::string lowerThanZeroString; // text key for the time after the end

@@ -15,6 +15,10 @@ protected:
         race->DT_raceStartTime = Backend().GetCurrentTime() + TimeSpan::FromMinutes(startsInMinutes);
         return race;
     }
+    void Leave(double seconds = 70) {
+        Lifecycle::TellAll(&Component::OnFocus, false);
+        Pass(seconds);
+    }
     static void ComeBack() { Lifecycle::TellAll(&Component::OnFocus, true); }
 };
 
@@ -98,7 +102,16 @@ TEST_F(RaceListTest, EachReasonLeadsToOneRequest) {
     std::pair<const char*, std::function<void()>> reasons[] = {
         {"a race's end",
          [] { Backend().races->currentPlayerRaceList.at(0)->DT_raceEndTime = Backend().GetCurrentTime(); }},
-        {"a pause", ComeBack},
+        {"a glance at another window",
+         [this] {
+             Leave(1);
+             ComeBack();
+         }},
+        {"a pause",
+         [this] {
+             Leave();
+             ComeBack();
+         }},
         {"a pause under a message",
          [this] {
              RaceTokenButton::ShowRaceClosing();
@@ -133,7 +146,21 @@ TEST_F(RaceListTest, EachReasonLeadsToOneRequest) {
     }
 }
 
+TEST_F(RaceListTest, AGlanceAtAnotherWindowDisturbsNothing) {
+    Press(*Cards().at(0));
+    RaceScreen()->ChangeScreen(int(Page::TIMES));
+    RaceTokenButton::ShowRaceClosing();
+    Pass(1);
+    Leave(2);
+    ComeBack();
+    Pass(2);
+    EXPECT_TRUE(MVMessage::IsShowingMessage());
+    ASSERT_TRUE(RaceScreen());
+    EXPECT_EQ(RaceScreen()->CurrentScreen(), Page::TIMES);
+}
+
 TEST_F(RaceListTest, ALostListIsAskedForAgain) {
+    Leave();
     Switches::Run("lose 1");
     ComeBack();
     Pass(5);
@@ -148,9 +175,10 @@ TEST_F(RaceListTest, OtherScenesCanHaveARaceOpenedOnAPage) {
     ASSERT_TRUE(RaceScreen());
     EXPECT_EQ(RaceScreen()->CurrentScreen(), Page::TIMES);
     EXPECT_EQ(MVRaceList::showRaceIDOnEnable, "");
+    Leave();
     ComeBack();
     Pass(2);
-    EXPECT_FALSE(RaceScreen()) << "a pause leads back to the list";
+    EXPECT_FALSE(RaceScreen()) << "a long pause leads back to the list";
 
     MVRaceList::showRaceIDOnEnable = "gone";
     OpenList();

@@ -188,6 +188,12 @@ TEST_F(Rules, ExperienceOpensRewardsOnce) {
     EXPECT_EQ(Do("collect_driver_progression_all")["data"]["levelRewards"].Size(), 0u);
 }
 
+TEST_F(Rules, RacesThatOpenTogetherAreToldOnce) {
+    pushed.clear();
+    Hours(9);
+    EXPECT_EQ(pushed, "race_opened ");
+}
+
 TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     Set("divisionPoints", 9.0);
     const std::string race = "race_city_sprint_1";
@@ -201,7 +207,7 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
 
     pushed.clear();
     Hours(9); // two races end, of which one was entered
-    EXPECT_EQ(pushed, "races_closed race_opened ") << "two have opened, and one message is enough";
+    EXPECT_EQ(pushed, "races_closed ") << "two have opened, but one message is enough";
     Json list = Do("racelist_get")["data"];
     EXPECT_EQ(list.Size(), 5u);
     EXPECT_EQ(IdOf(list.Items().at(0)), race);

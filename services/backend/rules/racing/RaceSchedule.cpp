@@ -40,8 +40,9 @@ static void TellRaceOpened(World& world, const Json& player, const Json& race) {
                              ""}});
 }
 
-// Of the races that open together a player hears of one: the special one, if he may enter it.
-static void TellOpenedRaces(World& world) {
+// Of the races that open together a player hears of one: the special one, if he may enter it. Whoever was
+// just called to the races for a prize sees them there.
+static void TellOpenedRaces(World& world, const std::vector<std::string>& calledPlayers) {
     const Json *normal = nullptr, *special = nullptr;
     for (Json& entry : RaceBook::EditEntries(world).EditItems()) {
         if (Flag(entry, "isTold") || Whole(entry["race"], "start_time") > world.Now()) continue;
@@ -55,7 +56,8 @@ static void TellOpenedRaces(World& world) {
         const Json& player = world.store.Read(document);
         bool hasSpecials = double(Progression::LevelOf(world.content, Whole(player, "xp"))) >= leastLevel;
         const Json* race = special && hasSpecials ? special : normal;
-        if (race && Onboarding::IsOver(player)) TellRaceOpened(world, player, *race);
+        bool isCalled = std::ranges::count(calledPlayers, TextOf(player, "id")) > 0;
+        if (race && !isCalled && Onboarding::IsOver(player)) TellRaceOpened(world, player, *race);
     }
 }
 
@@ -87,7 +89,8 @@ static void Close(World& world, Json& entry, std::vector<std::string>& entrants)
     }
 }
 
-static void CloseDueRaces(World& world) {
+// The players whom it has told of it.
+static std::vector<std::string> CloseDueRaces(World& world) {
     int64_t now = world.Now();
     std::vector<std::string> entrants;
     for (Json& entry : RaceBook::EditEntries(world).EditItems()) {
@@ -103,6 +106,7 @@ static void CloseDueRaces(World& world) {
             {id,
              {{{"key", "races_closed"}}, TextOf(text, "title"), TextOf(text, "subtitle"), "races_closed"}});
     }
+    return entrants;
 }
 
 // Closed races are kept until everybody who entered has collected the reward.
@@ -190,11 +194,11 @@ static void RunDueComebacks(World& world) {
 
 void RaceSchedule::Update(World& world) {
     RunDueComebacks(world);
-    CloseDueRaces(world);
+    std::vector<std::string> toldPlayers = CloseDueRaces(world);
     DropFinishedRaces(world);
     OpenMissingRaces(world);
     OpenSpecialRace(world);
-    TellOpenedRaces(world);
+    TellOpenedRaces(world, toldPlayers);
 }
 
 int64_t RaceSchedule::NextChange(const World& world) {
