@@ -6,7 +6,6 @@
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
-#include "game/shop/MVShop.h"
 #include "services/Services.h"
 #include <algorithm>
 
@@ -80,7 +79,7 @@ void Analysis::BoughtFromShop(const std::string& short_code, const std::string& 
                        {{"short_code", short_code},
                         {"shop_type", shop_type},
                         {"current_scene", std::string(NameOf(MVSceneloader::instance->CurrentScene()))},
-                        {"shop_from", MVShop::ShowShopFrom}});
+                        {"shop_from", ShowShopFrom}});
 }
 
 void Analysis::CreditPlayerToolbox(const Toolbox& toolbox, const std::string& reason) {

@@ -116,6 +116,8 @@ public:
     static void SetPlayerFriends(int friends) { SetProperty("player_friends", friends); }
 
     // Where the player is.
+    static inline std::string ShowShopFrom; // what led the player to the shop
+
     static void FirebaseSetCurrentScreen(const std::string& screen);
 
 private:

@@ -27,20 +27,14 @@
 #include "game/backend/actions/VideoRequests.h"
 #include "game/data/BackendSettings.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/race/DizivUzerController.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
 #include "game/shell/MVTimeHandler.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/social/MVSignin.h"
-#include "game/ui/MVMessage.h"
 #include "services/Services.h"
 
 REGISTER_COMPONENT(MVGameSparksHandler, DelayedActionHandler);
 
 static constexpr int MaxTimeOuts = 4, MaxReconnects = 19;
-static constexpr const char* NotConnectedKey = "not_connected";
 
 struct MVGameSparksHandler::SentCall {
     BackendCall call;
@@ -99,7 +93,7 @@ void MVGameSparksHandler::OnGameSparksAuthenticated(const std::string& playerId)
     std::string former = std::exchange(lastPlayerId, playerId);
     if (!former.empty() && former != playerId) account->ForgetPlayerData();
     connectionText = "authenticated";
-    if (MVSignin::instance) MVSignin::instance->SetVersionTexts();
+    onConnectionText.Raise();
     if (!killSwitch->IsPlayForbidden()) playerLoad->UpdatePlayerDetails();
 }
 
@@ -119,22 +113,13 @@ bool MVGameSparksHandler::IsOnlineAndConnected() {
     return true;
 }
 
-void MVGameSparksHandler::ShowCurrentlyNotConnectedMessage() {
-    if (!IsOnlineAndConnected()) MVMessage::instance->SetIssue(true); // the watchdog looks once a second
-    MVMessage::instance->ShowIssueBar();
-}
-
-// Which needs no connection before its result is sent, and that is tried for a while.
-static bool IsRaceRunning() {
-    auto& race = DizivUzerController::instance;
-    return race && !race->IsPaused();
-}
-
 void MVGameSparksHandler::ReconnectGameSparks() {
     double now = Clock::RealSeconds();
     if (!MVManagers::shouldReconnect || now <= lastReconnect + 1) return;
-    if (reconnectCount >= MaxReconnects && !MVMessage::IsShowingMessage() && !IsRaceRunning())
-        return GiveUpReconnecting();
+    if (reconnectCount >= MaxReconnects) {
+        onUnreachable.Raise();
+        if (reconnectCount < MaxReconnects) return; // somebody gave up
+    }
     if (reconnectCount == 0) MVDebug::Log("Trying to reconnect.. " + std::to_string(now), MVLogType::GS);
     lastReconnect = now;
     ++reconnectCount;
@@ -144,20 +129,11 @@ void MVGameSparksHandler::ReconnectGameSparks() {
 void MVGameSparksHandler::GiveUpReconnecting() {
     reconnectCount = -40; // the player is not disturbed again so soon
     Services::Backend().Disconnect();
-    MVSceneloader::instance->ForceLoadScene(SCENES::MVSignUp);
-    MVMessage::instance->RemoveMessagesWithKey(NotConnectedKey);
-    MVMessage::ShowMessage(Localized("not_connected"), Localized("not_connected_message"))
-        .AddButton(Localized("reconnect"), {}, ButtonStyle::NORMAL)
-        .SetMessageKey(NotConnectedKey)
-        .SetMessageIcon(MessageIcons::ALPHA)
-        .SetForceMessage(true)
-        .EnqeueMVMessageInstance();
 }
 
 void MVGameSparksHandler::OnReconnect() {
     Log::Plain("Reconnect! " + std::to_string(Clock::RealSeconds()));
     reconnectCount = timeOutCount = 0;
-    if (MVMessage::instance) MVMessage::instance->RemoveMessagesWithKey(NotConnectedKey);
 }
 
 void MVGameSparksHandler::CheckConnection() {

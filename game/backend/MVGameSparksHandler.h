@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/time/DateTime.h"
 #include "engine/files/Json.h"
 #include "game/backend/Callback.h"
@@ -68,16 +69,20 @@ public:
     // Its key, for the sign-up screen.
     std::string connectionText;
 
+    Event<> onConnectionText;
+    Event<> onNotConnected; // the player has asked for something that needs the connection
+    Event<> onUnreachable;  // after many vain attempts; whoever finds the player free may give up
+
     static bool IsGameSparksAuthenticated();
     bool GameSparksReady() const;
     // Asked before a question whose answer needs the connection; when it is false,
     // ShowCurrentlyNotConnectedMessage tells the player. Awaited requests see to this themselves.
     bool IsOnlineAndConnected();
-    void ShowCurrentlyNotConnectedMessage();
+    void ShowCurrentlyNotConnectedMessage() { onNotConnected.Raise(); }
     bool HasTimeouts() const { return timeOutCount > 0; }
-    // Once a second at most, and not once play is over. After many vain attempts the player is led back to
-    // the sign-up screen.
+    // Once a second at most, and not once play is over.
     void ReconnectGameSparks();
+    void GiveUpReconnecting();
     void OnReconnect();
     void CheckConnection();
 
@@ -111,7 +116,6 @@ private:
 
     void CountTimeOut();
     void WasThrottled(const std::string& where);
-    void GiveUpReconnecting();
 
     std::string lastPlayerId; // who was signed in last
     std::optional<int64_t> gameSparksTime;

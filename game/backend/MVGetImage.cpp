@@ -11,7 +11,7 @@
 #include "game/shell/StringExtensions.h"
 #include "game/shell/storage/DownloadHelper.h"
 #include "game/shell/storage/IOHelpers.h"
-#include "game/social/friends/MVSocial.h"
+#include "game/social/friends/FriendLists.h"
 #include "services/Services.h"
 #include "services/platform/SocialLogin.h"
 #include <algorithm>
@@ -44,7 +44,7 @@ static std::string FileOfPicture(const std::string& socialId) {
         return isalnum(static_cast<unsigned char>(letter)) || letter == '_' || letter == '-';
     });
     if (!isPlain) return "";
-    return (MVSocial::GetFriendFromFacebookID(socialId) ? FriendFolder : OtherFolder) + "/fb_" + socialId +
+    return (FriendLists::GetFriendFromFacebookID(socialId) ? FriendFolder : OtherFolder) + "/fb_" + socialId +
            ".png";
 }
 

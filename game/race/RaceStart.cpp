@@ -39,7 +39,7 @@ void RaceStart::ChooseGhost() {
         return race.raceReplay->GetGhostFromFile("genericGhosts/" + DizivUzerReplay::GenerateGhostName(),
                                                  car);
     race.raceReplay->GetGhost(ghost->ghost_upload_id, car);
-    if (ghost->car) CarCatalogue::playerCarCatalogue.SawACar(ghost->car->UniqueCarKey);
+    if (ghost->car) MVCarHandler::playerCarCatalogue.SawACar(ghost->car->UniqueCarKey);
 }
 
 void RaceStart::ChooseScriptedGhost() {

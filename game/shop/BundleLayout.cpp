@@ -100,7 +100,7 @@ void BundleLayout::AddPart(const UniCar& unicar, int amount, Object& anchor) {
     card.itemNameText->SetEnabled(false);
     card.rarenessImage->SetColor(ground);
     card.SetRimColor();
-    if (CarCatalogue::playerCarCatalogue.GetCatalougeStatusOfCar(key) != CarCatalougeStatus::OWNED) {
+    if (MVCarHandler::playerCarCatalogue.GetCatalougeStatusOfCar(key) != CarCatalougeStatus::OWNED) {
         card.itemImage->SetColor(darkened(0.5f));
         card.itemImage->SetMaterial(MVManagers::instance->colorHandler->spriteColorOverlayMaterial);
     }

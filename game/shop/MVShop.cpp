@@ -56,7 +56,7 @@ bool MVShop::IsShopActive() { return instance && instance->shopShopGameObject->I
 void MVShop::ShowMVShop(const std::string& showShopFrom, Action onShow, Action onHide,
                         bool shouldOnlyShowEssentials) {
     if (!showShopFrom.empty()) {
-        ShowShopFrom = showShopFrom;
+        MVGameSparksAnalysis::ShowShopFrom = showShopFrom;
         MVDebug::Log("Show the shop from: " + showShopFrom);
     }
     MVShop& shop = *instance;

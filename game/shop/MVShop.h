@@ -30,7 +30,6 @@ public:
     static constexpr int CallbackOrder = -1; // it takes the back key from the screens under it
 
     static inline Ref<MVShop> instance;
-    static inline std::string ShowShopFrom; // what led the player there
 
     // Also while it slides out.
     static bool IsShopActive();

@@ -54,6 +54,7 @@ void MVSignin::SetKillswitchOn() {
 void MVSignin::OnCreated() {
     instance = this;
     Services::Backend().onAuthentication.Add(this, [this](auto&) { OnAuthenticated(); });
+    if (MVManagers::instance) MVManagers::Backend().onConnectionText.Add(this, [this] { OnConnected(); });
     Clock::SetTimeScale(0.001f);
 }
 

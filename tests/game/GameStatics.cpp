@@ -1,6 +1,6 @@
 #include "tests/game/GameStatics.h"
 #include "engine/render/screen/Quality.h"
-#include "game/backend/account/PlayerMemory.h"
+#include "game/backend/account/KillSwitch.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/Track.h"
 #include "game/race/car/CarWheelParticles.h"
@@ -13,6 +13,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/news/PlayerMemory.h"
 #include "game/shell/settings/MVGraphicsHandler.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/settings/PoliciesViewer.h"
@@ -32,7 +33,7 @@ static void ResetShell() {
     MVManagers::shouldReconnect = true;
     MVFirstScene::firstSceneLoaded = false;
     MVFirstScene::nextScene.clear();
-    MVPleaseUpdate::playerBanned = nullptr;
+    KillSwitch::playerBanned = nullptr;
     MVLobby::showBeta = true;
     MVLobby::canShowPlayerMessages = false;
     MVDebug::enableDebug = false;

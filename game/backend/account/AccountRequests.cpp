@@ -1,5 +1,4 @@
 #include "game/backend/account/AccountRequests.h"
-#include "engine/core/time/Clock.h"
 #include "engine/files/Guid.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
@@ -7,22 +6,16 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PreLoginAction.h"
 #include "game/backend/account/PlayerLoad.h"
-#include "game/backend/account/PlayerMemory.h"
 #include "game/backend/actions/OnboardingRequests.h"
+#include "game/backend/actions/ProgressionRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/backend/actions/ShopRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/progression/levels/DriverProgression.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
-#include "game/shell/lobby/MVLobby.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/social/MVSignin.h"
 #include "game/social/sdk/FacebookHandler.h"
 #include "game/social/signin/SavedSignIn.h"
-#include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/platform/SocialLogin.h"
 
@@ -147,40 +140,22 @@ void AccountRequests::OnPlayerDeleted() {
     }
     SignOut();
     MVManagers::instance->ResetHaveBeenConnected();
-    MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVSignUp); // another load may be under way
-    MVSceneloader::ClearSceneLoaderCount();
     MVOnboarding::ResetOnboardingTooltips();
     MVOnboarding::ResetOnboardingPlayerPrefs();
-    DriverProgression::ResetHighestLoadedLevelSent();
     SavedSignIn::SetAutomaticLinkNative(true);
     SavedSignIn::SetLastSignin(SavedSignIn::SignInMethod::None);
-    backend.Start(WaitToShowPlayerDeleted());
-}
-
-Routine AccountRequests::WaitToShowPlayerDeleted() {
-    co_await Until{[end = Clock::UnscaledTime() + 1] { return Clock::UnscaledTime() >= end; }};
-    co_await Until{[] { return !MVSceneloader::instance->IsLoading(); }};
-    auto start = [] {
-        if (MVSignin::instance) MVSignin::instance->ShowNewPlayerScreen();
-    };
-    MVMessage::ShowMessage(Localized("user_deleted"), Localized("user_deleted_text"))
-        .AddOk(start)
-        .AddFunctionToBackBttn(start)
-        .SetCanPressBackground(false)
-        .SetForceMessage(true)
-        .EnqeueMVMessageInstance();
+    onDeleted.Raise();
 }
 
 void AccountRequests::SignOut() {
     Services::Backend().Reset();
     if (Services::SocialLogin().IsLoggedIn()) Services::SocialLogin().LogOut();
     FacebookHandler::OnFacebookLogOut();
-    MVSignin::shouldAutoSignInIfUserExists = false;
     backend.connectionText = Services::Backend().IsAvailable() ? "connected" : "not_connected";
     backend.myPlayer = nullptr;
     ForgetPlayerData();
-    MVLobby::canShowPlayerMessages = false;
     MVOnboarding::ResetOnboarding();
+    onSignedOut.Raise();
 }
 
 void AccountRequests::ForgetPlayerData() {
@@ -190,6 +165,6 @@ void AccountRequests::ForgetPlayerData() {
     backend.onboarding->ForgetLatestStep();
     backend.races->ForgetRaces();
     backend.shop->ForgetOffers();
-    PlayerMemory::ForgetStatics();
-    PlayerMemory::ForgetInManagers();
+    backend.progression->highestLoadedLevelSent = -1;
+    onForgotten.Raise();
 }

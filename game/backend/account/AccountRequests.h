@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/motion/Routine.h"
+#include "engine/core/Event.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
 
@@ -30,8 +30,9 @@ public:
     // What the game has loaded of a player, for the next one to start without it.
     void ForgetPlayerData();
 
+    Event<> onForgotten, onSignedOut, onDeleted;
+
 private:
     void SocialDisconnect(ExternalAuthentication system, Callback<> onComplete, Callback<> onError);
     void OnPlayerDeleted();
-    Routine WaitToShowPlayerDeleted();
 };

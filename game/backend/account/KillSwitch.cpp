@@ -8,9 +8,6 @@
 #include "game/shell/Configuration.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/social/MVSignin.h"
-#include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"
 
@@ -34,7 +31,7 @@ void KillSwitch::OnGameSparksConnected(bool isConnected) {
                         Clock::RealSeconds() > killswitchCheckTime + RecheckSeconds))
         CheckKillSwitchVersion();
     backend.connectionText = isConnected ? "connected" : "not_connected";
-    if (MVSignin::instance) MVSignin::instance->OnConnected();
+    backend.onConnectionText.Raise();
 }
 
 void KillSwitch::CheckKillSwitchVersion() {
@@ -75,7 +72,7 @@ void KillSwitch::Judge(const Json& verdict) {
     } else if (build >= currentKillSwitch->newest_version_android) {
         killswitchOutdated = KillSwitchState::UPTODATE;
     } else {
-        if (killswitchOutdated != KillSwitchState::OUTDATED) AskToUpdate();
+        if (killswitchOutdated != KillSwitchState::OUTDATED) onOutdated.Raise();
         killswitchOutdated = KillSwitchState::OUTDATED;
         Report("outdated");
     }
@@ -84,17 +81,8 @@ void KillSwitch::Judge(const Json& verdict) {
 void KillSwitch::EndPlay(KillSwitchState state, const std::string& text) {
     killswitchOutdated = state;
     killswitchString = text;
-    MVSignin::SetKillswitchOn();
+    onEnded.Raise();
     Services::Backend().Disconnect();
-}
-
-void KillSwitch::AskToUpdate() {
-    MVMessage::ShowQuestion(Localized("version_outdated"), Localized("version_outdated_text"))
-        .AddButton(
-            Localized("update_now"), [this] { OpenUpdateStore(); }, ButtonStyle::NORMAL)
-        .AddButton(Localized("wait"), {}, ButtonStyle::SMALL)
-        .SetMessageIcon(MessageIcons::ALPHA)
-        .EnqeueMVMessageInstance();
 }
 
 void KillSwitch::OpenUpdateStore() const {

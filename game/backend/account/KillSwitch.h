@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Fields.h"
 #include "game/backend/BackendTopic.h"
 
@@ -14,15 +15,22 @@ struct KillSwitchVersion {
            update_link_android, is_available_android)
 };
 
+struct PlayerBanned;
+
 // Asks the backend whether this build may still be played.
 class KillSwitch : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
 
+    static inline Ptr<PlayerBanned> playerBanned; // who was sent away last, and why
+
     KillSwitchState killswitchOutdated = KillSwitchState::NOTSET;
     std::string killswitchString;             // why play is over, where the backend says so
     Ptr<KillSwitchVersion> currentKillSwitch; // none until it has come
     bool sentKillSwitchAnalytics = false;     // cleared when play goes on
+
+    Event<> onEnded;    // play is over, or over for another reason
+    Event<> onOutdated; // a newer build is to be had
 
     // Also with an outdated build, which may still be played.
     bool KillSwitchActive() const {
@@ -33,12 +41,11 @@ public:
     void CheckKillSwitchVersion();
     void OnGameSparksConnected(bool isConnected);
     void OpenUpdateStore() const;
-    // Leaves the game for the screen that tells why, and stays away from the backend.
+    // Stays away from the backend.
     void EndPlay(KillSwitchState state, const std::string& text = "");
 
 private:
     void Judge(const Json& verdict);
-    void AskToUpdate();
     void Report(const char* type);
 
     double killswitchCheckTime = -1000;

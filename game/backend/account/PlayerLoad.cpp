@@ -21,22 +21,17 @@
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/progression/achievements/ShowAchievements.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/StringExtensions.h"
-#include "game/shell/lobby/LobbyHighlights.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/shell/localization/LocalizationManager.h"
-#include "game/shell/startup/MVPleaseUpdate.h"
 #include "game/social/SocialManager.h"
-#include "game/social/friends/MVSocial.h"
+#include "game/social/friends/FriendLists.h"
 #include "game/social/notifications/PushNotificationManager.h"
 #include "game/social/sdk/FacebookHandler.h"
 #include "game/social/sdk/FirebaseInit.h"
 #include "game/social/sdk/NativeSettingsManager.h"
 #include "game/social/signin/SavedSignIn.h"
-#include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/visuals/stages/CaptureCarImages.h"
@@ -88,7 +83,7 @@ Json PlayerLoad::WhatIsWanted() {
     if (!backend.myPlayerStats || backend.myPlayerStats->player_id.empty()) wanted["playerstats"] = true;
     if (!MVManagers::instance->mvAchievementManager->LastSetPlayerAchievements)
         wanted["playerachievements"] = true;
-    if (!MVSocial::setFromGameSparks) wanted["playerfriends"] = true;
+    if (!FriendLists::setFromGameSparks) wanted["playerfriends"] = true;
     if (!std::exchange(hasSentLanguage, true)) wanted["language"] = LocalizationManager::currentLanguageLc();
     return wanted;
 }
@@ -170,7 +165,7 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, bool withCars, fl
 bool PlayerLoad::StopBannedPlayer(GSPlayer& player) {
     if (!player.player_ban || !player.player_ban->is_banned) return false;
     player.player_ban->displayName = player.PlayerDisplayName();
-    MVPleaseUpdate::playerBanned = player.player_ban;
+    KillSwitch::playerBanned = player.player_ban;
     backend.killSwitch->EndPlay(KillSwitchState::BANNED);
     return true;
 }
@@ -226,7 +221,7 @@ void PlayerLoad::LinkNativeLogin(const GSPlayer& player) {
 void PlayerLoad::ReadBalances(const BackendAnswer& answer, const GSPlayer* former, GSPlayer& player) {
     const Json& currencies = answer["currencies"];
     // The backend may leave out what the player has nothing of.
-    auto read = [&](const char* key, int GSPlayer::* balance) {
+    auto read = [&](const char* key, int GSPlayer::*balance) {
         bool isLeftOut = currencies.IsObject() && !currencies.Has(key);
         player.*balance = currencies[key].Int().value_or(former && !isLeftOut ? former->*balance : 0);
     };

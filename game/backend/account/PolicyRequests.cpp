@@ -10,8 +10,6 @@
 #include "game/backend/account/PlayerLoad.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/shell/MVSceneloader.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/MVMessage.h"
 #include "services/Services.h"
 
 static void HandOn(const PolicyRequests::OnPolicies& onComplete, bool signedIn, const Json& policies) {
@@ -71,24 +69,5 @@ void PolicyRequests::CheckPolicies() {
     const GameSparksMetaSettingsPolicies& lowest = backend.settings->policies;
     bool checkPP = accepted.pp.version < lowest.pp_lowest,
          checkTOS = accepted.tos.version < lowest.tos_lowest;
-    if (PoliciesViewer::IsShowingTerms || (!checkPP && !checkTOS)) return;
-    const char* which = checkPP && checkTOS ? "terms_and_conditions"
-                        : checkPP           ? "privacy_policy"
-                                            : "terms_of_service";
-    auto show = [=] { ShowPolicies(checkPP, checkTOS); };
-    MVMessage::ShowMessage(Localized("terms_and_conditions"),
-                           FillText(Localized("terms_updated"), Localized(which)))
-        .AddButton("OK", show, ButtonStyle::NORMAL)
-        .AddFunctionToBackBttn(show)
-        .SetMessageIcon(MessageIcons::ALPHA)
-        .SetForceMessage(true)
-        .EnqeueMVMessageInstance();
-}
-
-void PolicyRequests::ShowPolicies(bool PP, bool TOS) {
-    Ref<PoliciesViewer> viewer = MVMessage::instance->ShowTermsAndConditions();
-    if (!viewer) return;
-    viewer->ShowTerms(false, PP, TOS, true);
-    viewer->SetAccept(true);
-    viewer->SetBack(false);
+    if (checkPP || checkTOS) onOutdated.Raise(checkPP, checkTOS);
 }

@@ -1,7 +1,18 @@
 #pragma once
+#include "engine/core/Event.h"
+#include "engine/core/Fields.h"
+#include "engine/core/Ptr.h"
+#include "engine/scene/motion/Routine.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
-#include "game/shell/settings/PoliciesViewer.h"
+
+// One policy as the backend names it.
+struct PolicyClass {
+    std::string url;
+    int version = -1, accepted_version = 0;
+
+    FIELDS(url, version, accepted_version)
+};
 
 // Which terms and privacy policies hold, and which of them the player has accepted.
 class PolicyRequests : public BackendTopic {
@@ -15,13 +26,13 @@ public:
     void PoliciesGet(bool accepted, bool signedIn, OnPolicies onComplete);
     void PoliciesAccept(int pp_version, int tos_version, Callback<> onComplete, Callback<> onError);
 
-    // Asks for what must be accepted anew, at the next quiet moment.
+    // Tells what must be accepted anew, at the next quiet moment.
     void CheckPoliciesSoon();
     void CheckPolicies();
+    Event<bool /* privacy policy */, bool /* terms */> onOutdated;
 
 private:
     Routine WaitCheckPolicies();
-    static void ShowPolicies(bool PP, bool TOS);
 
     RoutineHandle waitCheckPoliciesCoroutine;
 };

@@ -10,14 +10,8 @@
 #include "game/backend/actions/ShopRequests.h"
 #include "game/backend/actions/SocialRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/cars/MVCarHandler.h"
-#include "game/race_org/list/MVRaceList.h"
 #include "game/shell/MVDebug.h"
-#include "game/shell/lobby/LobbyHighlights.h"
-#include "game/shell/lobby/MVLobby.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/social/friends/MVSocial.h"
-#include "game/ui/MVMessage.h"
+#include "game/social/friends/FriendLists.h"
 #include "services/Services.h"
 #include "services/backend/BackendSdk.h"
 #include <cstring>
@@ -97,41 +91,21 @@ static std::optional<std::string> RaceOf(const std::string& link) {
 }
 
 void PushedMessages::TellPlayer(const std::string& key, const PushedMessage& message) {
-    MessageIcons icon = MessageIcons::DEFAULT;
     if (key == "missing_car_data_update" || key == "car_cheat") {
-        icon = key == "car_cheat" ? MessageIcons::CHEATER : MessageIcons::ALPHA;
         backend.cars->GetCarList();
-    } else if (key == "race_opened") {
-        icon = MessageIcons::RACE_CLOSED;
-        MVMessage::instance->RemoveMessagesWithKey(key); // hours may pass before the player looks
-    } else if (key == "race_time_beaten") {
-        icon = MessageIcons::RACE_TIMEBEATEN;
     } else if (key == "races_closed" || key == "race_toolbox_lost") {
         // Many races close at once; the player hears of it once.
         if (lastrace_closed + SecondsBetweenClosedRaces > Clock::Time()) return;
         backend.races->RenewList();
         lastrace_closed = Clock::Time();
     }
-
-    auto instance = MVMessage::ShowMessage(ConvertString(message.title), ConvertString(message.subtitle));
-    instance.SetMessageKey(key).SetCanWait(true);
-    std::optional<std::string> raceId = RaceOf(message.data["deeplink"].Text().value_or(""));
-    if (raceId) backend.races->RenewList();
-    if (raceId || message.extensionCode == "races_closed") {
-        instance
-            .AddButton(
-                Localized(raceId ? "go_to_race" : "go_to_races"),
-                [id = raceId.value_or("")] {
-                    MVRaceList::showRaceIDOnEnable = id;
-                    MVSceneloader::instance->ForceLoadScene(SCENES::MVRaces);
-                },
-                ButtonStyle::NORMAL)
-            .AddButton(Localized("ok"), {}, ButtonStyle::SMALL)
-            .SetMessageIcon(icon);
-    } else {
-        instance.AddOk();
-    }
-    instance.EnqeueMVMessageInstance();
+    std::optional<std::string> race = RaceOf(message.data["deeplink"].Text().value_or(""));
+    if (race) backend.races->RenewList();
+    onNews.Raise({.key = key,
+                  .title = ConvertString(message.title),
+                  .text = ConvertString(message.subtitle),
+                  .leadsToRaces = race || message.extensionCode == "races_closed",
+                  .race = race.value_or("")});
 }
 
 std::string PushedMessages::ConvertString(std::string s) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "game/backend/BackendTopic.h"
 #include <string>
 
@@ -8,6 +9,14 @@ struct PushedMessage;
 class PushedMessages : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
+
+    // What the player is to read.
+    struct News {
+        std::string key, title, text;
+        bool leadsToRaces = false;
+        std::string race; // its id, where it is about one
+    };
+    Event<const News&> onNews;
 
     void OnScriptMessageReceived(const PushedMessage& message);
     // Mends letters that were sent in the wrong coding.

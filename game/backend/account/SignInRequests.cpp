@@ -1,24 +1,15 @@
 #include "game/backend/account/SignInRequests.h"
-#include "engine/core/text/Culture.h"
 #include "engine/files/Records.h"
-#include "engine/scene/Object.h"
-#include "engine/ui/text/TextParser.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/SocialRequests.h"
-#include "game/data/GameSparksMetaSettings.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/MVSceneloader.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/social/SocialManager.h"
 #include "game/social/sdk/FacebookHandler.h"
-#include "game/social/signin/ExsistingSocialPlayer.h"
 #include "game/social/signin/SavedSignIn.h"
-#include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/platform/GamesService.h"
 #include "services/platform/SocialLogin.h"
@@ -77,7 +68,8 @@ void SignInRequests::FacebookConnect(bool switchPlayers, bool doNotCreatNewPlaye
         ConnectFaceBookToGameSparks(switchPlayers, doNotCreatNewPlayer, onDoNotCreateNewPlayer, onSignIn,
                                     onError);
     };
-    WithFacebook(2, [=, this] { LogInToFacebook(connect, onError); }, onError);
+    WithFacebook(
+        2, [=, this] { LogInToFacebook(connect, onError); }, onError);
 }
 
 void SignInRequests::WithFacebook(int tries, Callback<> next, Callback<> onError) {
@@ -238,36 +230,9 @@ bool SignInRequests::OnMultipleAccounts(const BackendAnswer& answer, ExternalAut
                                         const char* nameKey, Callback<> OnSwitch) {
     Ptr<GSPlayer> other = ReadOtherPlayer(answer);
     if (!other) return false;
-    auto close = [] { MVMessage::instance->HideMessageBackBttn(); };
-    auto fillOwnCard = [=, this](Object& object) {
-        auto player = backend.myPlayer;
-        player->cars = MVCarHandler::GetCarListCount();
-        player->carsTotal = backend.settings->car_settings.GetMaxCars();
-        auto& card = *object.Get<ExsistingSocialPlayer>();
-        card.SetToPlayer(player);
-        card.AddActionToButton(close);
-    };
-    auto fillOtherCard = [=](Object& object) {
-        auto& card = *object.Get<ExsistingSocialPlayer>();
-        card.SetToPlayer(other);
-        card.AddActionToButton([=] {
-            OnSwitch();
-            close();
-        });
-    };
-    auto& cardTemplate = MVMessage::instance->exsistingSocialPlayerTemplate;
-    auto message =
-        MVMessage::ShowMessage(Localized("exsisting_player", "already_connected"),
-                               FillText(Localized("exsisting_player", "already_connected_facebook"),
-                                        SocialManager::GetExternalAuthenticationName(system, false),
-                                        Verbatim(answer.ScriptData()[nameKey].Text().value_or(""))));
-    message.AddButtomBotton(cardTemplate, fillOwnCard)
-        .AddButtomBotton(cardTemplate, fillOtherCard)
-        .SetYOffset(100)
-        .SetRessourcesToShow(RessourcesToShow::ALL)
-        .SetCanPressBackground(false)
-        .SetMessageIcon(SocialManager::GetIcon(system));
-    if (system == ExternalAuthentication::FB) message.SetFacebookImageHeader(other->facebook);
-    message.EnqeueMVMessageInstance();
+    onOtherAccount.Raise({.player = other,
+                          .system = system,
+                          .name = answer.ScriptData()[nameKey].Text().value_or(""),
+                          .onSwitch = std::move(OnSwitch)});
     return true;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/Event.h"
+#include "engine/core/Ptr.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
 #include <optional>
@@ -6,12 +8,22 @@
 
 class BackendAnswer;
 enum class ExternalAuthentication;
+struct GSPlayer;
 
 // Signs players in, by the device, by name and password, or by the login of an outside service. The same
 // requests link such a login to the account that is signed in.
 class SignInRequests : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
+
+    // Whom a login belongs to already. The player is to choose which account to keep.
+    struct OtherAccount {
+        Ptr<GSPlayer> player;
+        ExternalAuthentication system;
+        std::string name; // there
+        Callback<> onSwitch;
+    };
+    Event<const OtherAccount&> onOtherAccount;
 
     // With errorOnNewPlayer nobody new is made; onNewPlayerReturn is told instead whether there is a player.
     void CreateUserFromDevice(const std::string& displayName, Callback<> onSigninNewPlayer,

@@ -14,9 +14,6 @@
 #include "game/garage/list/MVCarlist.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/shop/MVShop.h"
-#include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include <algorithm>
 
@@ -28,7 +25,7 @@ static MVPlayerInventory& Inventory() { return *MVManagers::instance->mvPlayerin
 
 static void SaveCarCatalogue(const Json& data) {
     if (auto catalogue = Records::FromJson<PlayerCarCatalogue>(data))
-        CarCatalogue::playerCarCatalogue = std::move(*catalogue);
+        MVCarHandler::playerCarCatalogue = std::move(*catalogue);
 }
 
 // The asker's, and the listed one if the cars were loaded anew since it asked.
@@ -45,7 +42,7 @@ static void TakeCarList(const Json& data) {
     MVCarHandler::SetFavoriteCars();
     MVCarHandler::SetUpDictionary();
     SaveCarCatalogue(data["catalogue"]);
-    CarCatalogue::SetHighestWorkshopAchievement();
+    MVCarHandler::playerCarCatalogue.SetHighestWorkshopAchievement();
 }
 
 void CarRequests::GetCarList(Callback<> onComplete, Callback<> onError) {
@@ -83,10 +80,10 @@ void CarRequests::SetSawCarCatalogue(const std::string& uni_key) {
     backend.Send({.request = BackendEvents::player_saw_car(uni_key),
                   .operation = "SetSawCarCatalogue",
                   .onSuccess = [this](auto& answer) {
-                      if (CarCatalogue::playerCarCatalogue.data.empty()) return GetCarCatalogue();
+                      if (MVCarHandler::playerCarCatalogue.data.empty()) return GetCarCatalogue();
                       auto car = Records::FromJson<CarCataLogueCar>(answer.ScriptData()["data"]);
                       if (car && answer.ScriptData()["wasNew"].Bool() == true)
-                          CarCatalogue::playerCarCatalogue.UpdateCar(*car);
+                          MVCarHandler::playerCarCatalogue.UpdateCar(*car);
                   }});
 }
 
@@ -292,7 +289,7 @@ void CarRequests::ScrapCar(const Ptr<Car>& car, OnFailed onError) {
     std::string id = IdOf(car);
     if (id.empty()) return;
     std::string key = car->carData->unicar()->Uni_key;
-    std::erase(MVCarlist::newCars, id);
+    std::erase(MVCarHandler::newCars, id);
     std::erase(MVCarHandler::favoriteCars, id);
     auto onSuccess = [=, this](const BackendAnswer&) {
         if (auto scrapped = Car::GetCarFromID(id)) scrapped->carData->is_scraped = 1;

@@ -102,7 +102,7 @@ void NewCarRequests::ShowScannedCar(const Scan& scan, const Ptr<Car>& car) {
         Log::Failure("Error with add Car");
     }
     MVGameSparksAnalysis::ScannedACar(record.UniqueCarKey, record.Brand, record.Model);
-    CarCatalogue::SetHighestWorkshopAchievement();
+    MVCarHandler::playerCarCatalogue.SetHighestWorkshopAchievement();
 }
 
 void NewCarRequests::OnScanRefused(const Scan& scan, const BackendAnswer& answer) {
@@ -147,7 +147,7 @@ Ptr<Car> NewCarRequests::TakeIn(const Json& data) {
     if (!car) return nullptr;
     Welcome(car);
     if (auto entry = Records::FromJson<CarCataLogueCar>(data["catalogue"]))
-        CarCatalogue::playerCarCatalogue.UpdateCar(*entry);
+        MVCarHandler::playerCarCatalogue.UpdateCar(*entry);
     return car;
 }
 
@@ -177,7 +177,7 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
                                   backend.myPlayer->OverwritePartsForCar(
                                       *car, data["newPartsAmount"].Int().value_or(0));
                               if (!OnComplete(car)) fail("build_error");
-                              CarCatalogue::SetHighestWorkshopAchievement();
+                              MVCarHandler::playerCarCatalogue.SetHighestWorkshopAchievement();
                           } else {
                               fail("build_error");
                           }
@@ -201,7 +201,7 @@ void NewCarRequests::CanBuyRequiredCar(const Ptr<MVRace>& race, Callback<> OnCan
                       [=](auto& answer) {
                           race->canBuyRequiredCar = answer.ScriptData()["canBuy"].Bool().value_or(false);
                           if (race->canBuyRequiredCar) OnCanBuy();
-                          CarCatalogue::SetHighestWorkshopAchievement();
+                          MVCarHandler::playerCarCatalogue.SetHighestWorkshopAchievement();
                       },
                   .errorLog = MVLogType::NONE});
 }

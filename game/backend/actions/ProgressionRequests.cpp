@@ -9,7 +9,6 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/player/MVMissionsManager.h"
-#include "game/progression/levels/DriverProgression.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/SocialManager.h"
@@ -204,7 +203,7 @@ void ProgressionRequests::ResetDriverProgression() {
                       [this](auto&) {
                           MVDebug::Log("Reset driver progression now", MVLogType::GS);
                           backend.playerLoad->UpdatePlayerDetails();
-                          DriverProgression::ResetHighestLoadedLevelSent();
+                          highestLoadedLevelSent = -1;
                       },
                   .errorLog = MVLogType::NONE});
 }

@@ -23,6 +23,8 @@ public:
         bool isLevel = false;
         std::vector<DriverProgressionReward> rewards;
     };
+    int highestLoadedLevelSent = -1; // up to which the player has looked at the level track
+
     Event<const Claim&> onClaimed;
     Event<const DriverProgressionClaimAllReward&> onClaimedAll;
     Event<> onScannerSlots; // they were counted anew

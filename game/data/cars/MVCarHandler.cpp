@@ -23,8 +23,7 @@ REGISTER_COMPONENT(MVCarHandler);
 
 void MVCarHandler::AddANewCarToCarList(const Ptr<Car>& car) {
     const std::string& id = car->carData->gsID();
-    if (std::ranges::find(MVCarlist::newCars, id) == MVCarlist::newCars.end())
-        MVCarlist::newCars.push_back(id);
+    if (std::ranges::find(newCars, id) == newCars.end()) newCars.push_back(id);
     // A load may have brought it already, as another record.
     auto known = std::ranges::find(playerCarlist, id, [](auto& own) { return own->carData->gsID(); });
     if (known == playerCarlist.end())

@@ -2,6 +2,7 @@
 #include "engine/render/Material.h"
 #include "engine/scene/assets/Assets.h"
 #include "game/data/cars/Car.h"
+#include "game/data/cars/PlayerCarCatalogue.h"
 #include "game/data/cars/StatsModifierList.h"
 #include "game/visuals/lights/CarLights.h"
 
@@ -25,6 +26,8 @@ public:
     static inline std::vector<Ptr<Car>> playerCarlist;
     static inline std::unordered_map<std::string, Ptr<Car>> playerCarDictionary; // by backend id
     static inline std::vector<std::string> favoriteCars; // ids, in the favourites' order
+    static inline std::vector<std::string> newCars;      // ids of cars that were not opened yet
+    static inline PlayerCarCatalogue playerCarCatalogue;
 
     static void AddANewCarToCarList(const Ptr<Car>& car);
     static void SetUpDictionary();

@@ -56,7 +56,7 @@ void CarBuilder::OnCarsLoaded() {
     const ViewCarStats& profile = *_carlist->GetShowACar().carStats;
     if (!profile.OffersToBuild()) return;
     std::string key = profile.currentUnicar->Uni_key;
-    if (CarCatalogue::playerCarCatalogue.GetCatalougeCar(key)) _carlist->ShowUnicar(key);
+    if (MVCarHandler::playerCarCatalogue.GetCatalougeCar(key)) _carlist->ShowUnicar(key);
 }
 
 void CarBuilder::Bttn_BuildCar() {

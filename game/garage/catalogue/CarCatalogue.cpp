@@ -24,27 +24,8 @@
 
 REGISTER_COMPONENT(CarCatalogue, BasePoolList);
 
-static constexpr int WorkshopLevels = 10, PooledCells = 25;
+static constexpr int PooledCells = 25;
 static constexpr float CellHeight = 250;
-
-static bool HasCollectedAllCarsInWorkshopLevel(int level) {
-    const MVDriverProgressionManager& levels = *MVManagers::instance->mvDriverProgressionManager;
-    return levels.WorkshopLevelDictionary().contains(level) &&
-           std::ranges::all_of(levels.GetUnicarsInWorkshopLevel(level), [](const std::string& key) {
-               return CarCatalogue::playerCarCatalogue.GetCatalougeCar(key).has_value();
-           });
-}
-
-int CarCatalogue::HighestWorkshopLevelScanned() {
-    int level = 0;
-    while (level < WorkshopLevels && HasCollectedAllCarsInWorkshopLevel(level + 1)) ++level;
-    return level;
-}
-
-void CarCatalogue::SetHighestWorkshopAchievement() {
-    MVManagers::Backend().progression->FrontEndAchievementSetValue(
-        AchievementCategory::WorkshopLevelAllVehiclesScanned, HighestWorkshopLevelScanned());
-}
 
 void CarCatalogue::OnStarted() {
     MVManagers::Backend().playerLoad->onLoaded.Add(this, [this] { OnGetPlayerCatalogue(); });
@@ -61,7 +42,7 @@ void CarCatalogue::OnStarted() {
 
 void CarCatalogue::OnGetPlayerCatalogue() {
     _catalogueText->SetText(Localized("catalogue") +
-                            FillText(" ({0})", playerCarCatalogue.GetAmountOfOwned()));
+                            FillText(" ({0})", MVCarHandler::playerCarCatalogue.GetAmountOfOwned()));
     for (size_t i = 0; i < emptyButtons.size(); ++i)
         if (emptyButtons[i]->HasChildObj()) FillCell(i);
 }
@@ -123,6 +104,6 @@ void CarCatalogue::FillCell(size_t index) {
     auto& cell = *emptyButtons.at(index)->ChildObj()->Get<CarCatalogueInstance>();
     cell.SetBackgroundColor(UniCar::GetUnicarBackgroundColor(unicar.listIndex));
     cell.SetToCar(unicar, player.GetPartsForCar(unicar.Uni_key),
-                  playerCarCatalogue.GetCatalougeStatusOfCar(unicar.Uni_key),
+                  MVCarHandler::playerCarCatalogue.GetCatalougeStatusOfCar(unicar.Uni_key),
                   player.driver_progression->HasUnlocked(unicar.Index), *_carlist);
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "game/garage/catalogue/PlayerCarCatalogue.h"
 #include "game/ui/lists/BasePoolList.h"
 
 class MVCarlist;
@@ -9,12 +8,6 @@ struct UniCar;
 // The garage's page with all car types, by the workshop levels that open them.
 class CarCatalogue : public BasePoolList {
 public:
-    static inline PlayerCarCatalogue playerCarCatalogue;
-
-    // Up to which workshop level the player has every car type.
-    static int HighestWorkshopLevelScanned();
-    static void SetHighestWorkshopAchievement();
-
     void CreateAtIndex(int index) override;
 
     void OnStarted() override;

@@ -3,7 +3,7 @@
 #include "engine/core/math/Color.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Asset.h"
-#include "game/garage/catalogue/PlayerCarCatalogue.h"
+#include "game/data/cars/PlayerCarCatalogue.h"
 
 class AspectFitter;
 class Button;

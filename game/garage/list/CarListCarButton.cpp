@@ -18,7 +18,7 @@ static constexpr double CooldownCheckTime = 0.5;
 void CarListCarButton::SetToCar(const Ptr<Car>& car) {
     if (coolingDown) SetCoolingDown(false); // rows are used again
     BaseCarButton::SetToCar(car);
-    if (isNewObj) isNewObj->SetActive(std::ranges::count(MVCarlist::newCars, carID) > 0);
+    if (isNewObj) isNewObj->SetActive(std::ranges::count(MVCarHandler::newCars, carID) > 0);
     ShowLevelUp(*car);
     if (car->IsOnCooldown()) SetOnCooldown(*car);
 }

@@ -46,7 +46,7 @@ void CarTagFilter::CheckBrands() {
         Ptr<UniCar> unicar = car->carData->unicar();
         if (unicar->Primary_tag.empty())
             MVDebug::Log("Car has no tag " + unicar->Uni_key, MVLogType::CAR, true);
-        newByTag[unicar->Primary_tag] += int(std::ranges::count(MVCarlist::newCars, car->carData->gsID()));
+        newByTag[unicar->Primary_tag] += int(std::ranges::count(MVCarHandler::newCars, car->carData->gsID()));
     }
     for (auto& [tag, button] : tagButtons)
         button->SetHasNew(newByTag[Culture::Invariant().ToUpper(NameOf(tag))]);

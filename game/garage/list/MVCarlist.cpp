@@ -36,7 +36,7 @@
 REGISTER_COMPONENT(MVCarlist, BaseCarlist);
 
 void MVCarlist::ForgetPlayer() {
-    newCars.clear();
+    MVCarHandler::newCars.clear();
     showCar = showUpgradeCar = returnToRace = "";
     lastTag = GameVehicleTag::Unknown;
     mvCarlistSort = SortTypes::TOPSPEED;
@@ -192,7 +192,7 @@ void MVCarlist::OpenCar(const Ptr<Car>& car) {
     ss_ShowCar->PlaySound();
     currentCarID = car->carData->gsID();
     MVManagers::instance->mvCarhandler->currentCar = car;
-    std::erase(newCars, currentCarID);
+    std::erase(MVCarHandler::newCars, currentCarID);
     UpdateButtonForCar(currentCarID);
     OpenProfile();
     ViewCarStats& profile = *_showACar->carStats;
@@ -210,7 +210,7 @@ void MVCarlist::ShowUnicar(const std::string& uni_key) {
     Ptr<Car> car = Car::GetCarFromCardata(MVCarHandler::GetUnicarCarData(uni_key));
     Ptr<UniCar> unicar = car->carData->unicar();
     const CarTag& tag = MVManagers::instance->mvCarhandler->GetCarTag(unicar->Primary_tag);
-    bool isUnowned = !CarCatalogue::playerCarCatalogue.GetCatalougeCar(uni_key);
+    bool isUnowned = !MVCarHandler::playerCarCatalogue.GetCatalougeCar(uni_key);
     ViewCarStats& profile = *_showACar->carStats;
     profile.SpawnCar(car, [&profile, isUnowned, color = tag.GetDarkenTagColor()] {
         if (isUnowned) profile.SetCarOverrideColor(color);

@@ -14,7 +14,6 @@ class Text;
 class MVCarlist : public BaseCarlist {
 public:
     static inline Ref<MVCarlist> instance;
-    static inline std::vector<std::string> newCars; // ids of cars that were not opened yet
 
     // Set before the scene is loaded, and emptied when it goes.
     static inline std::string showCar;        // id of the car that is opened with the list

@@ -106,7 +106,7 @@ void ViewCarStats::SetToUnicar(const Ptr<UniCar>& unicar, bool setTransparent) {
     _carTagsUnicar->SetToUnicar(*unicar);
     unicarBuildButtonObj->SetActive(setTransparent);
     if (setTransparent) SetBuildButton(*unicar);
-    bool isOwned = CarCatalogue::playerCarCatalogue.GetCatalougeStatusOfCar(unicar->Uni_key) ==
+    bool isOwned = MVCarHandler::playerCarCatalogue.GetCatalougeStatusOfCar(unicar->Uni_key) ==
                    CarCatalougeStatus::OWNED;
     _notSpottedYetObj->SetActive(!isOwned);
     _infoArea->SetActive(isOwned);

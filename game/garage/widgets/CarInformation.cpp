@@ -36,7 +36,7 @@ void CarInformation::SetToCar(const Ptr<Car>& car) {
 void CarInformation::SetToUnicar(const UniCar& unicar) {
     _unicarDisables->SetActive(false);
     SetUnicar(unicar);
-    auto entry = CarCatalogue::playerCarCatalogue.GetCatalougeCar(unicar.Uni_key);
+    auto entry = MVCarHandler::playerCarCatalogue.GetCatalougeCar(unicar.Uni_key);
     _scannedHeadline->SetText(Localized("carlist", "info_first_spotted"));
     _scanned->SetText(entry ? MVTimeHandler::FormatEpocTime(entry->firstSeen) : "?");
     Layout::Rebuild(*object);
@@ -64,7 +64,7 @@ void CarInformation::SetUnicar(const UniCar& unicar) {
     if (size_t at = headline.find(Placeholder); at != std::string::npos)
         headline.replace(at, Placeholder.size(), unicar.GetName());
     _totalScansHeadline->SetText(headline);
-    auto entry = CarCatalogue::playerCarCatalogue.GetCatalougeCar(unicar.Uni_key);
+    auto entry = MVCarHandler::playerCarCatalogue.GetCatalougeCar(unicar.Uni_key);
     _totalScans->SetText(std::to_string(entry ? entry->timesScanned : 0));
 }
 

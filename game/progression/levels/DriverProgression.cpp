@@ -55,12 +55,14 @@ void DriverProgression::ShowDriverProgression() {
 }
 
 void DriverProgression::OnUpdate() {
-    if (Clock::Time() <= _lastSendToGameSparks || track->HighestLoadedLevel() <= _highestLoadedLevelSent)
+    ProgressionRequests& backend = *MVManagers::Backend().progression;
+    if (Clock::Time() <= _lastSendToGameSparks ||
+        track->HighestLoadedLevel() <= backend.highestLoadedLevelSent)
         return;
-    _highestLoadedLevelSent = track->HighestLoadedLevel();
+    backend.highestLoadedLevelSent = track->HighestLoadedLevel();
     _lastSendToGameSparks = Clock::Time() + ScrollReportPause;
-    MVManagers::Backend().progression->FrontEndAchievementSetValue(
-        AchievementCategory::DriverProgressionLevelScrolled, _highestLoadedLevelSent);
+    backend.FrontEndAchievementSetValue(AchievementCategory::DriverProgressionLevelScrolled,
+                                        backend.highestLoadedLevelSent);
 }
 
 // --- Leaving

@@ -14,8 +14,6 @@ class DriverProgression : public Component {
 public:
     static inline Ref<DriverProgression> instance; // from its first opening on
 
-    static void ResetHighestLoadedLevelSent() { _highestLoadedLevelSent = -1; }
-
     void ShowDriverProgression();
     // While rewards wait, the first call claims them all and leaves the screen open.
     void HideDriverProgression();
@@ -36,7 +34,6 @@ private:
     void OnPlayerLoaded();
     Routine WaitToClaim(DriverProgressionReward reward, bool isLevelReward, float wait);
 
-    static inline int _highestLoadedLevelSent = -1;
     double _lastSendToGameSparks = 0; // the earliest time for the next
     bool pressedOnce = false, isFading = false;
 

@@ -89,7 +89,7 @@ void RequiredCarOffer::ShowMissingRequirementMessage() {
 void RequiredCarOffer::ShowOnStage(const Deal& deal) const {
     const std::string& key = deal.unicar->Uni_key;
     std::optional<Color> shape;
-    if (CarCatalogue::playerCarCatalogue.GetCatalougeStatusOfCar(key) != CarCatalougeStatus::OWNED)
+    if (MVCarHandler::playerCarCatalogue.GetCatalougeStatusOfCar(key) != CarCatalougeStatus::OWNED)
         shape = PrimaryTagOf(*deal.unicar)->GetDarkenTagColor();
     PopupStage().ShowCar(key, false, shape);
     if (!deal.buySlot) return;

@@ -32,7 +32,7 @@ static bool IsPastOnboarding() {
 }
 
 void LobbyHighlights::SetButtonHighlights() {
-    carList->SetNotification(int(MVCarlist::newCars.size()));
+    carList->SetNotification(int(MVCarHandler::newCars.size()));
     if (!MVManagers::IsPlayerLoaded()) return;
     SetWorkshopIcons();
     showMissions->SetMissionButtonHighlight();

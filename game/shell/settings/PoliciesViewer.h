@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/Fields.h"
 #include "engine/core/Ptr.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/scene/Component.h"
@@ -9,14 +8,7 @@ class MVButton;
 class MessageTop;
 class Text;
 struct IncludedGameFilePolicy;
-
-// One policy as the backend names it.
-struct PolicyClass {
-    std::string url;
-    int version = -1, accepted_version = 0;
-
-    FIELDS(url, version, accepted_version)
-};
+struct PolicyClass;
 
 // Shows terms and privacy policy, and lets the player accept them. The texts that ship with the game stand in
 // for a download where their version is the wanted one, and where nothing can be downloaded before sign-in.

@@ -50,9 +50,9 @@ void MVPleaseUpdate::ShowReason() {
 
 void MVPleaseUpdate::ShowBanned() {
     std::string text = Localized("player_banned");
-    if (playerBanned)
-        text = FillText(Localized("player_banned_text"), playerBanned->displayName,
-                        MVTimeHandler::FormatDateTime(playerBanned->ts, true), playerBanned->reason);
+    if (auto& ban = KillSwitch::playerBanned)
+        text = FillText(Localized("player_banned_text"), ban->displayName,
+                        MVTimeHandler::FormatDateTime(ban->ts, true), ban->reason);
     MVMessage::ShowMessage(Localized("player_banned"), text)
         .AddOk()
         .SetMessageIcon(MessageIcons::CHEATER)

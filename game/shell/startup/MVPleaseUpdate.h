@@ -11,8 +11,6 @@ struct PlayerBanned;
 // itself as soon as that is back.
 class MVPleaseUpdate : public Component, public ILocalizationChanged {
 public:
-    static inline Ptr<PlayerBanned> playerBanned;
-
     void Bttn_Update();
     void Bttn_Background();
     void Bttn_Support();

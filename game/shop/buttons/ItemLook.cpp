@@ -41,7 +41,7 @@ std::vector<const BaseInventoryItem*> ItemLook::RarestFirst(const std::vector<st
 std::function<void(const AssetPtr<Texture>&)>
 ItemLook::CarPicture(TextureImage& image, const std::string& uni_key, const Color& silhouette) {
     bool isOwned =
-        CarCatalogue::playerCarCatalogue.GetCatalougeStatusOfCar(uni_key) == CarCatalougeStatus::OWNED;
+        MVCarHandler::playerCarCatalogue.GetCatalougeStatusOfCar(uni_key) == CarCatalougeStatus::OWNED;
     return WhileAlive(&image, [=, &image](const AssetPtr<Texture>& picture) {
         if (!picture) return;
         image.SetTexture(picture);

@@ -173,7 +173,7 @@ void ShopQuestions::ShowBuyPartQuestion(const std::string& unikey) {
     MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
     const CarTag& tag = cars.GetCarTagFromUniKey(unikey);
     bool isOwned =
-        CarCatalogue::playerCarCatalogue.GetCatalougeStatusOfCar(unikey) == CarCatalougeStatus::OWNED;
+        MVCarHandler::playerCarCatalogue.GetCatalougeStatusOfCar(unikey) == CarCatalougeStatus::OWNED;
     cars.MVRenderTexture->ShowCar(unikey, true,
                                   isOwned ? std::nullopt : std::optional(tag.GetDarkenTagColor()));
 

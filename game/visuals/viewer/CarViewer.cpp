@@ -170,7 +170,7 @@ void CarViewer::Bttn_ShowScannedCar() {
 // The reveal takes every car for one that the player has gained.
 void CarViewer::ForgetRevealedCar() {
     if (!revealedCar) return;
-    std::erase(MVCarlist::newCars, revealedCar->carData->gsID());
+    std::erase(MVCarHandler::newCars, revealedCar->carData->gsID());
     std::erase(MVCarHandler::playerCarlist, std::exchange(revealedCar, nullptr));
     MVCarHandler::SetUpDictionary();
 }

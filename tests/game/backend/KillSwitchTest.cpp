@@ -61,7 +61,7 @@ TEST_F(KillSwitchTest, ABannedPlayerIsStopped) {
     Switches::Run("ban on Cheating");
     Pass(1);
     EXPECT_EQ(Switch().killswitchOutdated, KillSwitchState::BANNED);
-    EXPECT_EQ(MVPleaseUpdate::playerBanned->reason, "Cheating");
-    EXPECT_EQ(MVPleaseUpdate::playerBanned->displayName, "Robin");
+    EXPECT_EQ(KillSwitch::playerBanned->reason, "Cheating");
+    EXPECT_EQ(KillSwitch::playerBanned->displayName, "Robin");
     EXPECT_FALSE(services.backend.IsAvailable());
 }

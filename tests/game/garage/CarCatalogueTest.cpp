@@ -41,19 +41,20 @@ TEST_F(CarCatalogueTest, CellsTellOwnedSeenAndUnknownTypesApart) {
 
 TEST_F(CarCatalogueTest, TheAchievementCountsWorkshopLevelsUpToTheFirstIncompleteOne) {
     auto& levels = *MVManagers::instance->mvDriverProgressionManager;
-    CarCatalogue::playerCarCatalogue = {};
+    MVCarHandler::playerCarCatalogue = {};
     auto own = [&](int level) {
         for (auto& key : levels.GetUnicarsInWorkshopLevel(level))
-            CarCatalogue::playerCarCatalogue.UpdateCar({.uni_key = key, .owned = true});
+            MVCarHandler::playerCarCatalogue.UpdateCar({.uni_key = key, .owned = true});
     };
     for (int level : {1, 2, 4, 5, 6, 7, 8, 9, 10}) own(level);
-    EXPECT_EQ(CarCatalogue::HighestWorkshopLevelScanned(), 2);
+    EXPECT_EQ(MVCarHandler::playerCarCatalogue.HighestWorkshopLevelScanned(), 2);
     own(3);
-    EXPECT_EQ(CarCatalogue::HighestWorkshopLevelScanned(), 10);
+    EXPECT_EQ(MVCarHandler::playerCarCatalogue.HighestWorkshopLevelScanned(), 10);
     auto table = levels.DriverProgressionLevels();
     table.resize(5);
     levels.SetDriverProgressionLevels(99, table);
-    EXPECT_EQ(CarCatalogue::HighestWorkshopLevelScanned(), 2) << "levels that the table lacks";
+    EXPECT_EQ(MVCarHandler::playerCarCatalogue.HighestWorkshopLevelScanned(), 2)
+        << "levels that the table lacks";
 }
 
 TEST_F(CarCatalogueTest, ACarIsBuiltOnceAndOnlyWithPartsAndAPlace) {

@@ -1,6 +1,7 @@
 #include "engine/files/Records.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/text/Text3D.h"
+#include "game/backend/MVGameSparksAnalysis.h"
 #include "game/shop/ShopArt.h"
 #include "game/shop/buttons/AccessoryCard.h"
 #include "game/shop/buttons/ShopButtonBundle.h"
@@ -155,7 +156,7 @@ TEST_F(CatalogueTest, ThePromptLeadsToAPackAndBackToWhoAsked) {
     Tap("Button0", 1.5);
     EXPECT_EQ(Shop().catalogue->FindPack(RessourcesToShow::TOOLS, 600), &Card("tools_x2000"));
     EXPECT_TRUE(IsInView("tools_x2000"));
-    EXPECT_EQ(MVShop::ShowShopFrom, "levelup");
+    EXPECT_EQ(MVGameSparksAnalysis::ShowShopFrom, "levelup");
     for (const char* extra :
          {"BundleShop_bundle_starter", "LayoutElement_bundle_starter", "daily_deal", "toolcabinet"})
         EXPECT_FALSE(IsSeen(extra)) << extra;

@@ -26,7 +26,7 @@ class MVLobbyTest : public LobbyTest {
 protected:
     ~MVLobbyTest() override {
         MVXPHandler::ClearAll();
-        MVCarlist::newCars.clear();
+        MVCarHandler::newCars.clear();
         Window::OpenOffscreen();
     }
 
@@ -160,7 +160,7 @@ TEST_F(MVLobbyTest, TheNextPlayerFindsNothingOfTheFormerOne) {
 TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
     Pass(3); // until the lists that the lobby asks for have come
     const std::string entries = "LowerButtons/Entries/";
-    MVCarlist::newCars = {"a", "b", "c"};
+    MVCarHandler::newCars = {"a", "b", "c"};
     Backend().races->currentPlayerRaceList.at(0)->is_closed = true;
     Player().ads.shop_toolbox = Clock::UtcEpoch() + 60000;
     Progression().unclaimedSteps = {{.step = 1}};

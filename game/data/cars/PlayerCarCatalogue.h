@@ -26,5 +26,9 @@ struct PlayerCarCatalogue {
     // Tells the backend, unless the type is known already.
     void SawACar(const std::string& key) const;
 
+    // Up to which workshop level the player has every car type.
+    int HighestWorkshopLevelScanned() const;
+    void SetHighestWorkshopAchievement() const;
+
     FIELDS(data)
 };

@@ -1,4 +1,5 @@
-#include "game/backend/account/PlayerMemory.h"
+#include "game/shell/news/PlayerMemory.h"
+#include "game/backend/MVGameSparksAnalysis.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
@@ -7,7 +8,6 @@
 #include "game/garage/catalogue/CarCatalogue.h"
 #include "game/garage/list/MVCarlist.h"
 #include "game/progression/achievements/ShowAchievements.h"
-#include "game/progression/levels/DriverProgression.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/scanner/reveal/ShowACar.h"
@@ -28,7 +28,7 @@ static void ForgetGarage() {
     MVCarHandler::favoriteCars.clear();
     MVCarlist::ForgetPlayer();
     ShowACar::ForgetCars();
-    CarCatalogue::playerCarCatalogue = {};
+    MVCarHandler::playerCarCatalogue = {};
     MVPlayerInventory::newInventory.clear();
     LobbyBackground::lastShownCarID.clear();
 }
@@ -53,8 +53,7 @@ void PlayerMemory::ForgetStatics() {
     ForgetRaces();
     ForgetFriends();
     MVXPHandler::ClearAll();
-    DriverProgression::ResetHighestLoadedLevelSent();
-    MVShop::ShowShopFrom.clear();
+    MVGameSparksAnalysis::ShowShopFrom.clear();
     MVAnnouncementsAndMessages::gotMessagesFromGameSparks = false;
 }
 

@@ -1,9 +1,13 @@
-#include "game/garage/catalogue/PlayerCarCatalogue.h"
+#include "game/data/cars/PlayerCarCatalogue.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/CarRequests.h"
+#include "game/backend/actions/ProgressionRequests.h"
+#include "game/data/collections/MVDriverProgressionManager.h"
 #include "game/shell/MVManagers.h"
 #include <algorithm>
+
+static constexpr int WorkshopLevels = 10;
 
 void PlayerCarCatalogue::UpdateCar(const CarCataLogueCar& car) {
     auto known = std::ranges::find(data, car.uni_key, &CarCataLogueCar::uni_key);
@@ -32,4 +36,22 @@ CarCatalougeStatus PlayerCarCatalogue::GetCatalougeStatusOfCar(const std::string
 void PlayerCarCatalogue::SawACar(const std::string& key) const {
     if (GetCatalougeStatusOfCar(key) == CarCatalougeStatus::UNKNOWN)
         MVManagers::Backend().cars->SetSawCarCatalogue(key);
+}
+
+int PlayerCarCatalogue::HighestWorkshopLevelScanned() const {
+    const MVDriverProgressionManager& levels = *MVManagers::instance->mvDriverProgressionManager;
+    auto hasAllOf = [&](int level) {
+        return levels.WorkshopLevelDictionary().contains(level) &&
+               std::ranges::all_of(levels.GetUnicarsInWorkshopLevel(level), [this](const std::string& key) {
+                   return GetCatalougeCar(key).has_value();
+               });
+    };
+    int level = 0;
+    while (level < WorkshopLevels && hasAllOf(level + 1)) ++level;
+    return level;
+}
+
+void PlayerCarCatalogue::SetHighestWorkshopAchievement() const {
+    MVManagers::Backend().progression->FrontEndAchievementSetValue(
+        AchievementCategory::WorkshopLevelAllVehiclesScanned, HighestWorkshopLevelScanned());
 }

@@ -1,0 +1,113 @@
+#include "game/shell/news/AccountNews.h"
+#include "engine/core/text/Culture.h"
+#include "engine/core/time/Clock.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/text/TextParser.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/AccountRequests.h"
+#include "game/backend/account/PolicyRequests.h"
+#include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/shell/MVManagers.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/lobby/MVLobby.h"
+#include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/news/PlayerMemory.h"
+#include "game/shell/settings/PoliciesViewer.h"
+#include "game/social/MVSignin.h"
+#include "game/social/SocialManager.h"
+#include "game/social/signin/ExsistingSocialPlayer.h"
+#include "game/ui/MVMessage.h"
+
+REGISTER_COMPONENT(AccountNews);
+
+void AccountNews::OnStarted() {
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    backend.policies->onOutdated.Add(this, AskToAccept);
+    backend.signIn->onOtherAccount.Add(this, AskWhichToKeep);
+    backend.account->onForgotten.Add(this, [] {
+        PlayerMemory::ForgetStatics();
+        PlayerMemory::ForgetInManagers();
+    });
+    backend.account->onSignedOut.Add(this, [] {
+        MVSignin::shouldAutoSignInIfUserExists = false;
+        MVLobby::canShowPlayerMessages = false;
+    });
+    backend.account->onDeleted.Add(this, [this] { LeadToSignUp(); });
+}
+
+void AccountNews::AskToAccept(bool isPrivacyNew, bool areTermsNew) {
+    if (PoliciesViewer::IsShowingTerms) return;
+    const char* which = isPrivacyNew && areTermsNew ? "terms_and_conditions"
+                        : isPrivacyNew              ? "privacy_policy"
+                                                    : "terms_of_service";
+    auto show = [=] {
+        Ref<PoliciesViewer> viewer = MVMessage::instance->ShowTermsAndConditions();
+        if (!viewer) return;
+        viewer->ShowTerms(false, isPrivacyNew, areTermsNew, true);
+        viewer->SetAccept(true);
+        viewer->SetBack(false);
+    };
+    MVMessage::ShowMessage(Localized("terms_and_conditions"),
+                           FillText(Localized("terms_updated"), Localized(which)))
+        .AddButton("OK", show, ButtonStyle::NORMAL)
+        .AddFunctionToBackBttn(show)
+        .SetMessageIcon(MessageIcons::ALPHA)
+        .SetForceMessage(true)
+        .EnqeueMVMessageInstance();
+}
+
+static void Close() { MVMessage::instance->HideMessageBackBttn(); }
+
+void AccountNews::AskWhichToKeep(const SignInRequests::OtherAccount& other) {
+    auto fillOwnCard = [](Object& object) {
+        auto player = MVManagers::MyPlayer();
+        player->cars = MVCarHandler::GetCarListCount();
+        player->carsTotal = MVManagers::Settings()->car_settings.GetMaxCars();
+        auto& card = *object.Get<ExsistingSocialPlayer>();
+        card.SetToPlayer(player);
+        card.AddActionToButton(Close);
+    };
+    auto fillOtherCard = [other](Object& object) {
+        auto& card = *object.Get<ExsistingSocialPlayer>();
+        card.SetToPlayer(other.player);
+        card.AddActionToButton([other] {
+            other.onSwitch();
+            Close();
+        });
+    };
+    auto& cardTemplate = MVMessage::instance->exsistingSocialPlayerTemplate;
+    auto message = MVMessage::ShowMessage(
+        Localized("exsisting_player", "already_connected"),
+        FillText(Localized("exsisting_player", "already_connected_facebook"),
+                 SocialManager::GetExternalAuthenticationName(other.system, false), Verbatim(other.name)));
+    message.AddButtomBotton(cardTemplate, fillOwnCard)
+        .AddButtomBotton(cardTemplate, fillOtherCard)
+        .SetYOffset(100)
+        .SetRessourcesToShow(RessourcesToShow::ALL)
+        .SetCanPressBackground(false)
+        .SetMessageIcon(SocialManager::GetIcon(other.system));
+    if (other.system == ExternalAuthentication::FB) message.SetFacebookImageHeader(other.player->facebook);
+    message.EnqeueMVMessageInstance();
+}
+
+void AccountNews::LeadToSignUp() {
+    MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVSignUp); // another load may be under way
+    MVSceneloader::ClearSceneLoaderCount();
+    Start(TellOfDeletion());
+}
+
+Routine AccountNews::TellOfDeletion() {
+    co_await Until{[end = Clock::UnscaledTime() + 1] { return Clock::UnscaledTime() >= end; }};
+    co_await Until{[] { return !MVSceneloader::instance->IsLoading(); }};
+    auto start = [] {
+        if (MVSignin::instance) MVSignin::instance->ShowNewPlayerScreen();
+    };
+    MVMessage::ShowMessage(Localized("user_deleted"), Localized("user_deleted_text"))
+        .AddOk(start)
+        .AddFunctionToBackBttn(start)
+        .SetCanPressBackground(false)
+        .SetForceMessage(true)
+        .EnqeueMVMessageInstance();
+}
