@@ -1,8 +1,6 @@
 #pragma once
+#include "game/data/Enums.h"
 #include "game/data/cars/CarData.h"
-#include "game/ui/MVResources.h"
-
-struct Car;
 
 // One reward of a step or level; absent parts are -1 or empty.
 struct DriverProgressionReward {
@@ -16,7 +14,6 @@ struct DriverProgressionReward {
 
     // For the screen that shows the claim.
     int amount = 0;
-    Ptr<Car> carReward;
 
     // The first part that is there, XP aside.
     RessourcesIcons ThisRewardType() const;

@@ -133,3 +133,7 @@ ENUM_NAMES(AdType, NOT_SET, SHOP_TOOLBOX, SCANNER_RECHARGE, MISSION_RENEW, DOUBL
 
 enum class VehicleColor { Unknown, Black, Blue, Red, White, Green, Yellow, Orange, Purple, Brown, Grey };
 ENUM_NAMES(VehicleColor, Unknown, Black, Blue, Red, White, Green, Yellow, Orange, Purple, Brown, Grey)
+
+// What a reward or a counter is of. No value of the backend's.
+enum class RessourcesIcons { CARS, GREENS, TOOLS, TOOLBOX, ITEM, CAR_UNLOCK, PROFILE, PARTS, OTHER };
+ENUM_NAMES(RessourcesIcons, CARS, GREENS, TOOLS, TOOLBOX, ITEM, CAR_UNLOCK, PROFILE, PARTS, OTHER)

@@ -46,7 +46,7 @@ static constexpr float UsualStepLength = 0.02f;
 static constexpr float LongestTap = 0.35f; // real seconds
 
 void DizivUzerController::HandOver(const Ptr<MVRace>& race, const Ptr<Car>& car, RaceType type) {
-    MVRace::currentRace = currentRace = race;
+    currentRace = race;
     currentCar = car;
     currentRaceType = type;
     currentTrackVariant = race->GetTrackVariant();

@@ -18,7 +18,7 @@ static std::string LowerCase(const std::string& text) { return Culture::Invarian
 const Ptr<CarData>& MVRace::Participant::GetCar() {
     if (!fake) return car;
     if (!fakeCar)
-        fakeCar = MVOnboarding::CreateFakeCar(player ? StableHash(player->player_id) : 0, currentRace.Get());
+        fakeCar = MVOnboarding::CreateFakeCar(player ? StableHash(player->player_id) : 0, requirements.Get());
     return fakeCar;
 }
 

@@ -39,6 +39,8 @@ struct MVRace : MVRaceRequirements {
         FIELDS(player_id, car_id, times_participated, time, ghost_upload_id, ghost_file_name, disqualified,
                is_fb_friend, fake, timeMultiplier, press_percent, player, car, reward, isMe, tempRank)
 
+        Ptr<MVRaceRequirements> requirements; // of the race, which a made-up car meets
+
     private:
         Ptr<CarData> fakeCar;
     };
@@ -49,9 +51,6 @@ struct MVRace : MVRaceRequirements {
 
         FIELDS(diff, new_player_rank, start_points)
     };
-
-    // The one that was looked at last: what fake entrants drive meets its requirements.
-    static inline Ptr<MVRaceRequirements> currentRace;
 
     std::string name;
     DateTime DT_raceEndTime, DT_raceStartTime; // see SetRaceData
@@ -69,6 +68,8 @@ struct MVRace : MVRaceRequirements {
 
     // Follows each reading from an answer.
     void SetRaceData() {
+        auto requirements = Make<MVRaceRequirements>(*this);
+        for (auto& entrant : participants) entrant->requirements = requirements;
         DT_raceEndTime = DateTime::FromEpoch(end_time);
         DT_raceStartTime = DateTime::FromEpoch(start_time);
     }

@@ -35,6 +35,11 @@ struct GameVersionHelper {
     std::vector<LocalizationLanguageVersion> LocalizationVersions;
 
     static GameVersionHelper& GetVersionHelper();
+    // Whether a stored copy serves instead of the built-in one. A development build, whose files change without
+    // a new version, prefers its own to one of the same version.
+    static bool IsStoredCopyCurrent(int version, int builtInVersion) {
+        return version >= builtInVersion + int(GetVersionHelper().isDevelopment);
+    }
 
     // "1.2.3"
     std::string gameVersion() const;

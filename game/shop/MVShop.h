@@ -13,7 +13,8 @@ class ShopLoader;
 class ShopStage;
 enum class RessourcesIcons;
 
-// The shop: one screen for the whole run, which slides in over whatever scene there is.
+// The shop: one screen for the whole run, which slides in over whatever scene there is. What it says to players
+// who lack something stands in InsufficientFunds.cpp.
 class MVShop : public Component {
 public:
     using Action = std::function<void()>;

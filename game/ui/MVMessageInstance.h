@@ -70,7 +70,7 @@ enum class RenderTextureAnchor { TOP, BUTTOM }; // edge of the panel
 //         .AddButton(yes, [] { … }, ButtonStyle::NORMAL)
 //         .AddButton(no, {}, ButtonStyle::SMALL)
 //         .EnqeueMVMessageInstance();
-// "{IMAGE}" in a text marks the place of the message's picture.
+// "{IMAGE}" in a text marks the place of the message's picture. Its longer operations stand in MVMessage.cpp.
 class MVMessageInstance {
 public:
     using Action = std::function<void()>;

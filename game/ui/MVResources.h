@@ -3,6 +3,7 @@
 #include "engine/core/Ptr.h"
 #include "engine/core/math/Curve.h"
 #include "engine/scene/Component.h"
+#include "game/data/Enums.h"
 #include "game/ui/MVMessageInstance.h"
 
 class Canvas;
@@ -13,9 +14,6 @@ class RessourceFlights;
 class XPBar;
 struct GSPlayer;
 struct UpgradeLevel;
-
-enum class RessourcesIcons { CARS, GREENS, TOOLS, TOOLBOX, ITEM, CAR_UNLOCK, PROFILE, PARTS, OTHER };
-ENUM_NAMES(RessourcesIcons, CARS, GREENS, TOOLS, TOOLBOX, ITEM, CAR_UNLOCK, PROFILE, PARTS, OTHER)
 
 // Pictures in texts, by their numbers.
 enum class SpriteIcons {

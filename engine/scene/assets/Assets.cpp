@@ -76,6 +76,13 @@ std::string Assets::BakedPath(const std::string& name) {
     return folder / name;
 }
 
+static std::string Others(const SceneClass& type, const std::string& name) {
+    if (!type.IsDataAsset()) return "";
+    std::string others;
+    for (const std::string& other : Assets::Names(name.substr(0, name.find('#')))) others += " " + other;
+    return ", only" + others;
+}
+
 std::shared_ptr<Asset> Assets::Load(const SceneClass& type, const std::string& name) {
     AssetKey key(type.IsDataAsset() ? nullptr : &type, name);
     std::shared_ptr<Asset> asset = Find(key);
@@ -94,7 +101,7 @@ std::shared_ptr<Asset> Assets::Load(const SceneClass& type, const std::string& n
         }
     }
     if (!asset || (asset->sceneClass && !asset->sceneClass->IsKindOf(type)))
-        throw Error("there is no " + type.name + " named " + name);
+        throw Error("there is no " + type.name + " named " + name + Others(type, name));
     return asset;
 }
 

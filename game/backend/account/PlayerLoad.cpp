@@ -32,7 +32,6 @@
 #include "game/social/sdk/FirebaseInit.h"
 #include "game/social/sdk/NativeSettingsManager.h"
 #include "game/social/signin/SavedSignIn.h"
-#include "game/ui/MVResources.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/visuals/stages/CaptureCarImages.h"
 #include "services/Services.h"

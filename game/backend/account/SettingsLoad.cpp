@@ -49,24 +49,13 @@ void SettingsLoad::OnSettings(const Json& data) {
     AppsFlyerInit::SetAppsFlyerSessionTimeout(sessionTime);
 }
 
-template <class Content> struct CollectionAnswer {
-    int version = 0;
-    Content data;
-
-    FIELDS(version, data)
-};
-
 // Hands a collection to its manager, which judges for itself whether it is newer.
 template <class Manager, class Content>
 static BackendCall Fetch(BackendRequest request, const char* operation, const Ptr<Manager>& manager,
                          void (Manager::*set)(int, Content)) {
     return {.request = std::move(request),
             .operation = operation,
-            .onSuccess =
-                [=](auto& answer) {
-                    if (auto read = Records::FromJson<CollectionAnswer<Content>>(answer.ScriptData()))
-                        ((*manager).*set)(read->version, std::move(read->data));
-                },
+            .onSuccess = [=](auto& answer) { Manager::TakeAnswer(*manager, set, answer.ScriptData()); },
             .errorLog = MVLogType::NONE};
 }
 

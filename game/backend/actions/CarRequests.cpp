@@ -10,11 +10,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/garage/catalogue/CarCatalogue.h"
-#include "game/garage/list/MVCarlist.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/lobby/MVLobby.h"
-#include "game/ui/MVResources.h"
 #include <algorithm>
 
 using Analysis = MVGameSparksAnalysis;

@@ -11,7 +11,6 @@
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/VehicleImageStoreRequest.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/garage/catalogue/CarCatalogue.h"
 #include "game/race_org/MVRace.h"
 #include "game/scanner/MVSendPicture.h"
 #include "game/scanner/VehicleScannerV2Response.h"

@@ -6,7 +6,8 @@
 
 class Json;
 
-// A car of the player's, as all screens pass it around.
+// A car of the player's, as all screens pass it around. Its questions to the player stand in
+// game/garage/CarPrompts.cpp.
 struct Car {
     enum class AttributeStats { HANDLING, ACCELERATION, MAXSPEED };
     enum class UpgradeIssue { NONE, TOOLS, PARTS, MAXLEVEL };

@@ -11,13 +11,12 @@ MVUnicarManager::MVUnicarManager()
 }
 
 void MVUnicarManager::SetUnicars(int newVersion, std::vector<Ptr<UniCar>> unicars) {
-    if (unicars.empty()) return;
-    std::ranges::stable_sort(unicars, {}, [](const Ptr<UniCar>& unicar) { return unicar->Index; });
-    for (size_t i = 0; i < unicars.size(); ++i) unicars[i]->listIndex = int(i);
-    Set(newVersion, std::move(unicars));
+    if (!unicars.empty()) Set(newVersion, std::move(unicars));
 }
 
 void MVUnicarManager::BuildTables() {
+    std::ranges::stable_sort(content, {}, [](const Ptr<UniCar>& unicar) { return unicar->Index; });
+    for (size_t i = 0; i < content.size(); ++i) content[i]->listIndex = int(i);
     unicarMap.clear();
     for (auto& unicar : content)
         if (!unicar->Uni_key.empty()) unicarMap.emplace(unicar->Uni_key, unicar);

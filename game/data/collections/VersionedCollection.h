@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Log.h"
+#include "game/shell/GameVersionHelper.h"
 #include "game/shell/storage/IOHelpers.h"
 #include "game/shell/storage/LoadHelper.h"
 
@@ -22,19 +23,31 @@ public:
 
     bool CheckVersionUpToDate(int serverVersion) { return IsUpToDate = version >= serverVersion; }
 
+    // Hands an answer's content to the derived class's own way of setting it.
+    template <class Manager>
+    static void TakeAnswer(Manager& manager, void (Manager::*set)(int, Content), const Json& answer) {
+        auto read = Records::FromJson<Answer>(answer);
+        if (!read) return;
+        manager.sent = answer["data"];
+        (manager.*set)(read->version, std::move(read->data));
+        manager.sent = {};
+    }
+
 protected:
     explicit VersionedCollection(const CollectionSource& source) : source(source) {}
 
     // Called by the derived class once its tables can be built.
     void Load() {
-        Read(IOHelpers::ReadEncryptedTextFile(Preferences::GetText(source.prefKey)).value_or(""));
+        Read(
+            Json::Parse(IOHelpers::ReadEncryptedTextFile(Preferences::GetText(source.prefKey)).value_or("")));
         BuildTables();
-        if (version >= source.buildVersion) return;
+        if (IsStoredCopyCurrent()) return;
         auto onRead = [this, alive = std::weak_ptr(life)](const std::string& text) {
+            auto file = Json::Parse(text);
             // A newer one may have come from the backend meanwhile.
-            if (alive.expired() || version >= source.buildVersion || !Read(text)) return;
+            if (alive.expired() || IsStoredCopyCurrent() || !Read(file)) return;
             BuildTables();
-            Save();
+            Save((*file)[source.key]);
         };
         LoadHelper::LoadStringFromAssert(source.includedFilename, onRead);
     }
@@ -44,8 +57,8 @@ protected:
         if (CheckVersionUpToDate(newVersion)) return;
         version = newVersion;
         content = std::move(newContent);
+        Save(sent.IsNull() ? Records::ToJson(content) : sent);
         BuildTables();
-        Save();
         IsUpToDate = true;
     }
 
@@ -56,13 +69,23 @@ protected:
     Content content{};
 
 private:
-    bool Read(const std::string& text) {
-        auto json = Json::Parse(text);
-        if (!json) return false;
+    struct Answer {
+        int version = 0;
+        Content data;
+
+        FIELDS(version, data)
+    };
+
+    bool IsStoredCopyCurrent() const {
+        return GameVersionHelper::IsStoredCopyCurrent(version, source.buildVersion);
+    }
+
+    bool Read(const std::optional<Json>& file) {
+        if (!file) return false;
         int readVersion = -1;
         Content readContent{};
         try {
-            Records::Read(*json, [&](Visitor& visit) {
+            Records::Read(*file, [&](Visitor& visit) {
                 visit("Version", readVersion);
                 visit(source.key, readContent);
             });
@@ -75,15 +98,14 @@ private:
         return true;
     }
 
-    void Save() {
-        Json file = Records::Write([&](Visitor& visit) {
-            visit("Version", version);
-            visit(source.key, content);
-        });
+    // The document as it came, with what a later game may read of it.
+    void Save(const Json& document) {
+        Json file{{"Version", version}, {source.key, document}};
         IOHelpers::WriteTextFileByPrefSetting(
             source.prefKey, IOHelpers::GetEnvironmentSpecificFilename(source.diskFilename), file.ToText());
     }
 
     CollectionSource source;
+    Json sent; // the document that is being set
     std::shared_ptr<char> life = std::make_shared<char>();
 };

@@ -272,7 +272,6 @@ bool MVRaceList::ShowRace(const std::string& raceID, bool instant, bool isRaceCl
         return false;
     }
     _isShowingRace = true;
-    MVRace::currentRace = race;
     currentRaceTag = race->GetTag();
     TellDebugHeader(*race);
     Tweens::Cancel(*canvasGroup); // it may still be on its way back from the last race

@@ -1,9 +1,8 @@
 #include "game/race_org/times/ParticipantReward.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/data/GenericReward.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/visuals/ColorHandler.h"
 
@@ -35,7 +34,9 @@ void ParticipantReward::UpdateSize() {
 }
 
 void ParticipantReward::Bttn_PressReward() {
-    TooltipsHandler::ShowTooltip(MVResources::GetToolboxName(toolboxId), *_rewardImage->object)
+    GenericReward reward;
+    reward.toolboxId = toolboxId;
+    TooltipsHandler::ShowTooltip(reward.GenericRewardString(), *_rewardImage->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(50)
         .StartBriefly();

@@ -80,11 +80,16 @@ void ShowScannedCar::FollowDriveIn(Car3DModel& model) {
         wheel->Add<MoveRotateByAmount>().SetTransforms(nullptr, wheelRotation.Get());
 }
 
+// What lies below makes room, and comes back at the end.
+static void TellOthers(bool areShown) {
+    Broadcast(&IShowScannedCar::OnShowScannedCar, false, areShown);
+}
+
 void ShowScannedCar::DisableMVCamera() {
     cameraDisable.Raise();
     picture->Cover();
     picture->SetCameraPlacement(ArrivedPlacement);
-    Broadcast(&IShowScannedCar::OnShowScannedCar, false, false);
+    TellOthers(false);
 }
 
 // From now on the car is free to hop.
@@ -142,7 +147,7 @@ void ShowScannedCar::EndShowCar() {
 
 void ShowScannedCar::Close() {
     closedAt = Clock::Time();
-    Broadcast(&IShowScannedCar::OnShowScannedCar, false, true);
+    TellOthers(true);
     if (auto onClose = std::exchange(showACar->OnCloseShowACar, nullptr)) return onClose();
     MVSceneloader& loader = *MVSceneloader::instance;
     if (loader.CurrentScene() == SCENES::MVCarList) return loader.LoadScene(SCENES::MVCarList);

@@ -53,7 +53,8 @@ void LocalizationManager::LoadBackendLocalizationFromDisk() {
     Culture::SetCurrent(Culture::Of(code)); // dates and numbers stand inside its sentences
     BackendLocalization = IOHelpers::ReadJsonObjectByPrefSetting<LanguageFile>(PrefStoredFile(code));
     int builtInVersion = GameVersionHelper::GetVersionHelper().LocalizationVersion(currentLanguage);
-    bool isCurrent = BackendLocalization && BackendLocalization->Version >= builtInVersion;
+    bool isCurrent = BackendLocalization &&
+                     GameVersionHelper::IsStoredCopyCurrent(BackendLocalization->Version, builtInVersion);
     isReady = isReady || isCurrent;
     UpdateLocalizationCache();
     if (isCurrent) return;
@@ -65,18 +66,18 @@ void LocalizationManager::LoadBackendLocalizationFromDisk() {
 void LocalizationManager::OnBuiltInFile(const std::string& code, const std::string& text) {
     auto file = JsonHelper::SafeDeserializeObject<LanguageFile>(text);
     isReady = true;
+    const auto& known = BackendLocalization;
+    bool isNewer = known && file && ToLower(known->LanguageIso6391) == code && known->Version > file->Version;
+    if (isNewer) return; // it was downloaded meanwhile
     // The player may have changed the language meanwhile.
     if (code == currentLanguageLc()) {
         BackendLocalization = file;
         UpdateLocalizationCache();
     }
-    if (file) SaveToDisk(*file);
-}
-
-void LocalizationManager::SaveToDisk(const LanguageFile& file) {
-    std::string name = PrefStoredFile(ToLower(file.LanguageIso6391));
-    IOHelpers::WriteTextFileByPrefSetting(name, IOHelpers::GetEnvironmentSpecificFilename(name + ".json"),
-                                          Records::ToJson(file).ToText());
+    std::string name = PrefStoredFile(code);
+    if (file)
+        IOHelpers::WriteTextFileByPrefSetting(
+            name, IOHelpers::GetEnvironmentSpecificFilename(name + ".json"), text);
 }
 
 void LocalizationManager::UpdateLocalizationCache() {

@@ -60,7 +60,6 @@ public:
 
 private:
     void OnBuiltInFile(const std::string& code, const std::string& text);
-    static void SaveToDisk(const LanguageFile& file);
     const std::string* FindText(const std::string& group, const std::string& key) const;
     const LanguageFileAchievementGoal* FindGoal(const Guid& achievementId, const Guid& goalId) const;
     Routine WaitToSetLanguage();

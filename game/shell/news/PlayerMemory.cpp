@@ -34,7 +34,6 @@ static void ForgetGarage() {
 }
 
 static void ForgetRaces() {
-    MVRace::currentRace = nullptr;
     MVRaceList::showRaceIDOnEnable.clear();
     MVRaceList::showRaceScreenOnEnable = 0;
     MVRaceList::currentRaceTag = GameVehicleTag::Unknown;

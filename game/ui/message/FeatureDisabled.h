@@ -1,6 +1,6 @@
 #pragma once
 
-// The answer to a tap that leads to what the settings have switched off, or what the game doesn't have yet.
+// The answer to a tap that leads to what the settings have switched off, or to an address that is not set.
 namespace FeatureDisabled {
 void Show();
 }

@@ -61,6 +61,27 @@ TEST_F(CollectionsTest, AnUnreadableStoredCopyGivesWayToTheBuiltInOne) {
     }
 }
 
+TEST_F(CollectionsTest, TheStoredCopyIsTheDocumentAsItCame) {
+    Json answer = Json::Parse(R"({"version": 1000, "data": [{"Uni_key": "kite", "Wings": 2}]})").value();
+    MVUnicarManager::TakeAnswer(Unicars(), &MVUnicarManager::SetUnicars, answer);
+    EXPECT_EQ(Unicars().UnicarList().size(), 1u);
+    Json stored =
+        Json::Parse(IOHelpers::ReadEncryptedTextFile(Preferences::GetText("unicars_filename")).value())
+            .value();
+    EXPECT_EQ(stored["Unicars"].Items()[0]["Wings"].Int(), 2);
+}
+
+TEST_F(CollectionsTest, ADevelopmentBuildPrefersItsOwnFilesToACopyOfTheSameVersion) {
+    GameVersionHelper& build = GameVersionHelper::GetVersionHelper();
+    for (bool isDevelopment : {false, true}) {
+        build.isDevelopment = isDevelopment;
+        Unicars().SetUnicars(NewVersion, Types({{5, "five"}}));
+        build.UnicarsVersion = NewVersion;
+        StartHub();
+        EXPECT_EQ(Unicars().UnicarList().size() == 1, !isDevelopment);
+    }
+}
+
 TEST_F(CollectionsTest, RequirementsChooseAmongCarTypes) {
     MVRaceRequirements requirements;
     requirements.prime_tag = {"SPORT"};

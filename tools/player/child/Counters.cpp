@@ -2,6 +2,7 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/GSPlayer.h"
+#include "game/ui/MVResources.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
