@@ -5,11 +5,14 @@
 #include "engine/core/Log.h"
 #include "engine/core/threads/Background.h"
 #include "engine/core/time/Clock.h"
+#include "engine/render/screen/Window.h"
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
 #include <AL/efx.h>
 #include <algorithm>
+
+static constexpr float FadeTime = 0.3f;
 
 namespace {
 
@@ -95,6 +98,14 @@ static void RecordFrame() {
     recorder->onSamples(samples);
 }
 
+// Who turns to another window takes no sound along.
+static void FadeWithWindow() {
+    static float volume = 1;
+    float step = Clock::UnscaledFrameTime() / FadeTime;
+    volume = Clamp01(volume + (Window::IsAttended() ? step : -step));
+    alListenerf(AL_GAIN, volume);
+}
+
 std::unique_ptr<AudioVoice> AudioDevice::Start(const AudioClip& clip, double position,
                                                const AudioVoice::State& state) {
     auto buffer = IsOpen() ? clip.Buffer() : nullptr;
@@ -111,6 +122,7 @@ void AudioDevice::SetListener(const Vec3& position, const Quat& rotation) {
 }
 
 void AudioDevice::Run() {
+    if (context) FadeWithWindow();
     if (recorder) RecordFrame();
     std::erase_if(ending, [](const Ending& voice) {
         if (voice.until > Clock::RealSeconds()) return false;

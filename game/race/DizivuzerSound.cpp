@@ -14,6 +14,7 @@
 REGISTER_COMPONENT(DizivuzerSound);
 
 static constexpr float SpeedToKilometres = 3.6f;
+static constexpr float EngineFadeTime = 0.3f; // real seconds
 
 void DizivuzerSound::DriftSounds::SetVolume(float volume) {
     ss_main->SetVolume(volume);
@@ -52,6 +53,7 @@ void DizivuzerSound::InstantiateSound(const AssetPtr<Template>& soundObj) {
 
 void DizivuzerSound::OnUpdate() {
     if (isPaused != dizivUzerController->IsPaused()) SetPause(!isPaused);
+    FadeEngine();
     if (isPaused) return;
     if (_engineSound && Clock::Time() >= _gearShift) _engineSound->isShifting = false;
     SetVolume();
@@ -62,7 +64,19 @@ void DizivuzerSound::OnUpdate() {
 
 void DizivuzerSound::SetPause(bool set) {
     isPaused = set;
-    set ? sound_dirt->Pause() : sound_dirt->Resume();
+    auto hold = [set](AudioSource& sound) { set ? sound.Pause() : sound.Resume(); };
+    hold(*sound_dirt);
+    for (auto& drift : _driftSounds) {
+        hold(drift.ss_main->GetAudioSource());
+        hold(drift.ss_release->GetAudioSource());
+    }
+}
+
+// It keeps its speed in a pause, and would go on roaring.
+void DizivuzerSound::FadeEngine() {
+    float step = Clock::UnscaledFrameTime() / EngineFadeTime;
+    engineShare = Clamp01(engineShare + (isPaused ? -step : step));
+    MVSoundManager::SetVolume(*_engineSound, engineShare);
 }
 
 void DizivuzerSound::SetVolume() {

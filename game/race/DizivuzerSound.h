@@ -44,6 +44,7 @@ public:
 
 private:
     void InstantiateSound(const AssetPtr<Template>& soundObj);
+    void FadeEngine();
     void SetVolume();
 
     Ref<DizivUzerController> dizivUzerController;
@@ -60,6 +61,7 @@ private:
 
     Ref<EngineSound> _engineSound;
     bool isPaused = false;
+    float engineShare = 1; // of its usual volume
     float lastCarRPM = 0;
     double _gearShift = 0; // when it ends, in game time
 

@@ -17,6 +17,7 @@ struct {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     bool isOffscreen = false, isSoftware = false, isPaused = false, wasClosed = false;
+    bool hasFocus = true; // until the system takes it away
     glm::ivec2 size{750, 1334};
     Event<const SDL_Event&> onEvent;
 } state;
@@ -69,6 +70,11 @@ void SetPaused(bool paused) {
     Lifecycle::TellAll(&Component::OnPaused, paused);
 }
 
+void SetFocus(bool hasFocus) {
+    state.hasFocus = hasFocus;
+    Lifecycle::TellAll(&Component::OnFocus, hasFocus);
+}
+
 void Handle(const SDL_Event& event) {
     switch (event.type) {
     case SDL_QUIT:
@@ -94,10 +100,10 @@ void Handle(const SDL_Event& event) {
             SetPaused(false);
             break;
         case SDL_WINDOWEVENT_FOCUS_GAINED:
-            Lifecycle::TellAll(&Component::OnFocus, true);
+            SetFocus(true);
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            Lifecycle::TellAll(&Component::OnFocus, false);
+            SetFocus(false);
             break;
         }
         break;
@@ -151,6 +157,7 @@ int Window::LargestTexture() {
 
 glm::ivec2 Window::Size() { return glm::max(state.size, 1); }
 bool Window::IsVisible() { return !state.isPaused; }
+bool Window::IsAttended() { return !state.isPaused && state.hasFocus; }
 bool Window::IsSoftware() { return state.isSoftware; }
 bool Window::WasClosed() { return state.wasClosed; }
 Event<const SDL_Event&>& Window::OnEvent() { return state.onEvent; }

@@ -17,6 +17,8 @@ public:
     static glm::ivec2 Size();
     // While it is minimised or covered, nothing needs to be drawn.
     static bool IsVisible();
+    // Neither minimised nor left for another window.
+    static bool IsAttended();
     static bool IsSoftware();
     // The longest side of a picture that the device can draw into, in pixels.
     static int LargestTexture();

@@ -1,10 +1,13 @@
+#include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/EngineSound.h"
+#include "engine/render/screen/Window.h"
 #include "engine/scene/assets/Assets.h"
 #include "engine/scene/assets/SceneFile.h"
 #include "tests/EngineTest.h"
+#include <SDL.h>
 
 class AudioTest : public EngineTest {
 protected:
@@ -72,6 +75,36 @@ TEST_F(AudioTest, SwitchedOffSourcesAreSilent) {
     source.object->Destroy();
     Frames(2);
     EXPECT_FALSE(Source(1).IsPlaying());
+}
+
+TEST_F(AudioTest, AllFallsSilentWhileTheWindowIsLeft) {
+    Window::OpenOffscreen();
+    float loudest = 0;
+    auto listen = [&](std::span<const float> samples) {
+        for (float sample : samples) loudest = std::max(loudest, std::abs(sample));
+    };
+    AudioDevice::Record({listen, [](const AudioClip&) {}});
+    AudioSource& source = Object::Create("hum").Add<AudioSource>();
+    source.clip = AssetPtr<AudioClip>(
+        SceneFile::ReadAssets(
+            "<AudioClip length='4' loops='true'><play instrument='pad' notes='A3:4'/></AudioClip>", "test")
+            .at(0)
+            .second);
+    source.loop = true;
+    source.Play();
+    auto heardAfter = [&](SDL_WindowEventID change) {
+        SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = uint8_t(change)}};
+        SDL_PushEvent(&event);
+        Pass(0.5);
+        loudest = 0;
+        Pass(1);
+        return loudest > 0.01f;
+    };
+    EXPECT_TRUE(heardAfter(SDL_WINDOWEVENT_NONE));
+    EXPECT_FALSE(heardAfter(SDL_WINDOWEVENT_FOCUS_LOST));
+    EXPECT_TRUE(heardAfter(SDL_WINDOWEVENT_FOCUS_GAINED));
+    EXPECT_FALSE(heardAfter(SDL_WINDOWEVENT_MINIMIZED));
+    EXPECT_TRUE(heardAfter(SDL_WINDOWEVENT_RESTORED));
 }
 
 TEST_F(AudioTest, TheLatestListenerCounts) {

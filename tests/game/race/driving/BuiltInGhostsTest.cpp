@@ -23,7 +23,7 @@ protected:
             astray = std::max(astray, glm::distance(place, road.PositionAt(road.Project(place))));
         }
         EXPECT_LT(astray, isTowing ? 13 : 8.5f);
-        EXPECT_EQ(ghost->specialEventTime.size() > 3, isTowing);
+        EXPECT_EQ(ghost->specialEventTime.size() > 1, isTowing);
         return ghost->endTime;
     }
 };
