@@ -11,6 +11,8 @@
 #include <AL/alext.h>
 #include <AL/efx.h>
 #include <algorithm>
+#include <cstdlib>
+#include <dlfcn.h>
 
 static constexpr float FadeTime = 0.3f;
 
@@ -39,6 +41,16 @@ Vec3 Flipped(const Vec3& v) { return {v.x, v.y, -v.z}; }
 
 }
 
+static void Ignore(const char*, int, const char*, int, const char*, ...) {}
+
+// Where there is no device, the libraries would say so in many lines before the game does in one.
+static void HushLibraries() {
+    setenv("ALSOFT_LOGLEVEL", "0", false);
+    using SetHandler = void (*)(decltype(&Ignore));
+    auto set = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
+    if (set) set(Ignore);
+}
+
 static std::optional<ALCcontext*> Open() {
     ALCdevice* device = alcOpenDevice(nullptr);
     if (!device) return std::nullopt;
@@ -60,6 +72,7 @@ static void UseContext(ALCcontext* made) {
 bool AudioDevice::IsOpen() {
     if (context || Clock::IsVirtual()) return context;
     if (!opening) {
+        HushLibraries();
         opening = Background::Run(Open);
         opening->Then([](const Task<ALCcontext*>& task) {
             if (!task.HasValue()) Log::Warning("there is no sound device; the game goes on in silence");

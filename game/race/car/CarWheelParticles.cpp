@@ -9,6 +9,7 @@
 REGISTER_COMPONENT(CarWheelParticles);
 
 static constexpr float NightTint = 0.6f, NightSkidTint = 0.8f;
+static constexpr float NightSkidLight = 0.3f, NightSkidOpacity = 0.6f;
 
 void CarWheelParticles::MetaParticle::TintForNight() {
     if (skipVariant) return;
@@ -106,7 +107,9 @@ Color CarWheelParticles::GetCurrentSkidColor() const {
     if (!currentWheelParticles) return Color(0, 0, 0);
     const Color& color = currentWheelParticles->skidColor;
     if (Track::currentTrackVariant != TrackVariant::Night) return color;
-    return Lerp(color, wheelParticleShadowColor, NightSkidTint);
+    Color tinted = Lerp(color, wheelParticleShadowColor, NightSkidTint);
+    // A shade over the road, which keeps the light of the lamps.
+    return Color(Vec4(tinted) * NightSkidLight).WithAlpha(NightSkidOpacity);
 }
 
 void CarWheelParticles::OnTrackVariantChanged() {

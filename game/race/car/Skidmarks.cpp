@@ -35,7 +35,8 @@ int Skidmarks::AddSkidMark(const Vec3& position, const Vec3& normal, float opaci
 int Skidmarks::AddSkidMark(const Vec3& position, const Vec3& normal, float opacity, const Color& color,
                            float width, int lastIndex) {
     if (opacity < 0) return -1;
-    return AddSkidMark(position, normal, Color32(color.WithAlpha(std::min(opacity, 1.0f))), width, lastIndex);
+    return AddSkidMark(position, normal, Color32(color.WithAlpha(color.a * std::min(opacity, 1.0f))), width,
+                       lastIndex);
 }
 
 int Skidmarks::AddSkidMark(const Vec3& position, const Vec3& normal, Color32 color, float width,

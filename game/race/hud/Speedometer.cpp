@@ -5,6 +5,7 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/input/Input.h"
+#include "engine/ui/input/Pointer.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/race/DizivUzerController.h"
@@ -47,18 +48,21 @@ void Speedometer::SetPaused(bool set) {
 
 void Speedometer::OnLateUpdate() {
     const DizivUzerController& race = *dizivUzerController;
+    if (!Input::Touches().empty()) FollowTouch(Input::Touches()[0]);
     if (race.IsPaused()) return;
-    FollowTouch();
     const CarController& car = *race.carController;
     float currentSpeed = car.CurrentSpeed() * (car.jumpTime > 0.1f ? 5 : 1); // the wheels spin in the air
     ShowNeedle(currentSpeed, race.currentCarInputState == InputState::ACCELERATING);
     ShowNumber(car, std::clamp(currentSpeed / 60, 0.0f, 2.0f));
 }
 
-void Speedometer::FollowTouch() {
+void Speedometer::FollowTouch(const Touch& touch) {
+    if (touch.phase == Touch::Phase::Began) {
+        const Object* touched = Pointer::Find(touch.position);
+        isOnButton = touched && touched->GetInParents<PressTarget>();
+    }
     auto* canvas = object->GetInParents<Canvas>();
-    if (!canvas || Input::Touches().empty()) return;
-    const Touch& touch = Input::Touches()[0];
+    if (!canvas || isOnButton || dizivUzerController->IsPaused()) return;
     float scale = canvas->Outermost().Scale();
     Vec2 screen = Vec2(Screen::Size()) / scale, place = touch.position / scale;
     // A thumb rests at the bottom, but a pointer where the car is.

@@ -5,6 +5,7 @@ class CarController;
 class DizivUzerController;
 class Image;
 class Text;
+struct Touch;
 
 // Follows the finger and shows the speed around it.
 class Speedometer : public Component {
@@ -17,7 +18,7 @@ public:
     void OnLateUpdate() override;
 
 private:
-    void FollowTouch();
+    void FollowTouch(const Touch& touch);
     void ShowNeedle(float currentSpeed, bool isAccelerating);
     void ShowNumber(const CarController& car, float randomAdd);
 
@@ -27,6 +28,7 @@ private:
     Ref<Text> speedometerText, speedometerUnit;
     Ref<Image> speedometerRevolutions;
 
+    bool isOnButton = false; // the finger was put down there
     float sizeLerp = 0, arrowRotation = 0, fillAmount = 0;
 
     SCENE_FIELDS(dizivUzerController, speedometerGraphics, speedometerFingerObj, speedometerArrow,

@@ -4,6 +4,7 @@
 #include "engine/scene/motion/Tween.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/settings/MVLocalSettings.h"
+#include "game/shell/sound/MusicParts.h"
 #include "game/shell/sound/SoundSource.h"
 #include "services/platform/IVolumeUtilitiesProvider.h"
 
@@ -32,6 +33,11 @@ void MVSoundManager::RespectMute() {
     if (VolumeUtilities) VolumeUtilities->RespectMute();
 }
 
+static void Begin(AudioSource& music) {
+    auto* parts = music.Get<MusicParts>();
+    parts ? parts->PlayNext() : music.Play();
+}
+
 void MVSoundManager::PlayMusic(MUSICTYPE type) {
     for (Music& track : musicList) {
         if (!track.audioSource) continue;
@@ -42,7 +48,7 @@ void MVSoundManager::PlayMusic(MUSICTYPE type) {
             source.Stop();
             continue;
         }
-        if (!source.IsPlaying()) source.Play();
+        if (!source.IsPlaying()) Begin(source);
         Tweens::Value(&source, source.volume, isWanted, 1, [&source](float value) {
             source.volume = MVLocalSettings::musicVolume * value;
         }).OnComplete([&source] {

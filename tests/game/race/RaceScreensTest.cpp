@@ -178,6 +178,26 @@ TEST_F(RaceScreensTest, ALostWayToTheLevelUpLeavesTheOtherWaysOpen) {
     EXPECT_EQ(MVRaceList::showRaceIDOnEnable, "");
 }
 
+TEST_F(RaceScreensTest, TheSpeedometerFollowsTheThumbButNotOntoAButton) {
+    Enter(ListedRace());
+    ASSERT_TRUE(PlayUntil(IsDriving));
+    thumb.reset();
+    auto place = [] { return Object::FindAnywhere("Speedometer")->GetRect().AnchoredPosition(); };
+    auto touch = [this](Vec2 pixel) {
+        Input::Press(0, pixel);
+        Frames(3);
+        Input::Release(0);
+        Frames(3);
+    };
+    touch({300, 200});
+    Vec2 before = place();
+    Vec3 button = Object::FindAnywhere("PauseButton")->transform.Position();
+    touch(Vec2(button));
+    EXPECT_EQ(place(), before);
+    touch({400, 200});
+    EXPECT_NE(place(), before);
+}
+
 TEST_F(RaceScreensTest, NewcomersCannotPause) {
     MVOnboarding::SetCurrentState(MVOnboarding::OnboardingState::FIRSTRACE);
     Enter(ScriptedRaces::MakeFirst());

@@ -47,6 +47,26 @@ TEST_F(SoundTest, MusicFadesFromOneTrackToTheOther) {
     expect(0, 0);
 }
 
+TEST_F(SoundTest, MusicOfSeveralPartsBeginsWithTheOneThatWasNotReached) {
+    Object& root = Place(R"(<template><object name="Sounds">
+        <MVSoundManager><musicList type="LOBBY" audioSource="Lobby"/></MVSoundManager>
+        <object name="Lobby"><AudioSource clip="sounds/music#Lobby" volume="0" loop="true"/><MusicParts count="6"/>
+        </object>
+        </object></template>)");
+    auto& manager = *root.Get<MVSoundManager>();
+    AudioSource& source = *root.Find("Lobby")->Get<AudioSource>();
+    double part = source.Length() / 6;
+    for (int begun : {0, 2, 4, 0}) {
+        manager.PlayMusic(MUSICTYPE::LOBBY);
+        Frames(1);
+        EXPECT_NEAR(source.Position(), begun * part, 0.1);
+        Pass(part * 1.1);
+        manager.PlayMusic(MUSICTYPE::NONE);
+        Pass(1.1);
+        EXPECT_FALSE(source.IsPlaying());
+    }
+}
+
 TEST_F(SoundTest, ASoundFollowsThePlayersSettingAndIsNotBegunTwice) {
     Object& object = Place(R"(<template><object name="Sound"><AudioSource volume="0.5"/>
         <SoundSource audioClips="sounds/shared#Reward sounds/shared#Pop" randomBend="0.1"/></object></template>)");
