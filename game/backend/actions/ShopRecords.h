@@ -95,6 +95,7 @@ struct ShopDelivery {
     std::string code;
     int greens = 0, tools = 0, slots = 0;
     bool isItem = false;
+    bool isUnseen = false; // it is the player's, and comes with the next load
     Ptr<Toolbox> toolbox;
     Ptr<Bundle> bundle;
 

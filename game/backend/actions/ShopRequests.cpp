@@ -212,7 +212,7 @@ void ShopRequests::BuyVirtualGood(const std::string& shortCode, int quantity, On
         std::vector<std::string> codes;
         for (const Json& item : answer["boughtItems"].Items())
             if (auto code = item["shortCode"].Text()) codes.push_back(*code);
-        ConsumeVirtualGood(codes, [this] { backend.playerLoad->UpdatePlayerDetails(); }, onError);
+        ConsumeVirtualGood(codes, [this] { backend.playerLoad->UpdatePlayerDetails(); });
     };
     backend.Send({.request = std::move(request),
                   .operation = "BuyVirtualGood",
@@ -221,8 +221,7 @@ void ShopRequests::BuyVirtualGood(const std::string& shortCode, int quantity, On
                   .isAwaited = true});
 }
 
-void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete,
-                                      OnFailed onError) {
+void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete) {
     if (shortCodes.empty()) {
         onComplete();
         return;
@@ -238,15 +237,15 @@ void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callb
         if (auto good = std::ranges::find(held, code); good != held.end()) held.erase(good);
         ShopDelivery delivery = TakeOut(code, answer.ScriptData());
         onDelivery.Raise(delivery);
-        ConsumeVirtualGood(shortCodes, delivery.IsToOpen() ? Callback<>() : onComplete, onError);
+        ConsumeVirtualGood(shortCodes, delivery.IsToOpen() ? Callback<>() : onComplete);
     };
     backend.Send({.request = std::move(request),
                   .operation = "ConsumeVirtualGood",
                   .onSuccess = onSuccess,
                   .onError =
-                      [=, this](auto& answer) {
-                          onError(answer);
-                          backend.playerLoad->UpdateWithCars(); // which takes it out unseen
+                      [=, this](auto&) {
+                          onDelivery.Raise({.code = code, .isUnseen = true});
+                          backend.playerLoad->UpdateWithCars(); // which takes it out
                       },
                   .isAwaited = true});
 }

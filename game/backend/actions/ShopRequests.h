@@ -52,7 +52,7 @@ private:
     BackendCall::Handler WhenNotBought(const OnFailed& onError) const;
     void ReportPrice(const Json& paid) const;
     // Takes out what the goods hold, one after the other.
-    void ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete, OnFailed onError);
+    void ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete);
     ShopDelivery TakeOut(const std::string& code, const Json& content);
     void OpenBundle(Bundle& bundle, const Json& content);
 };

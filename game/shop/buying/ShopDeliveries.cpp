@@ -8,6 +8,7 @@
 #include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVManagers.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shop/buttons/ShopButton.h"
 #include "game/shop/catalogue/ShopCatalogue.h"
@@ -25,8 +26,17 @@ void ShopDeliveries::OnStarted() {
                                                [this](const ShopDelivery& delivery) { Deliver(delivery); });
 }
 
+static void TellUnseen() {
+    MVMessage::ShowMessage(Localized("purchased"), Localized("social", "summary"))
+        .AddOk()
+        .SetMessageIcon(MessageIcons::TOOLBOX_COLLECT)
+        .SetIsAnswer(true)
+        .EnqeueMVMessageInstance();
+}
+
 void ShopDeliveries::Deliver(const ShopDelivery& delivery) {
     MVShop::instance->DisableLoadingScreen();
+    if (delivery.isUnseen) return TellUnseen();
     MVManagers::MyPlayer()->greens -= delivery.greens; // they are counted in as they arrive
     if (delivery.greens != 0) ShowGreensBuy(delivery.code, delivery.greens);
     if (delivery.tools != 0) ShowToolsBuy(delivery.code, delivery.tools);
