@@ -7,6 +7,7 @@
 #include "engine/render/effects/Effects.h"
 #include "engine/render/effects/Particles.h"
 #include "engine/render/effects/Trail.h"
+#include "engine/render/light/Environment.h"
 #include "engine/render/light/Light.h"
 #include "engine/render/light/Projector.h"
 #include "engine/render/screen/Quality.h"
@@ -90,6 +91,25 @@ TEST_F(LookTest, TheSunCastsShadowsWhereItMay) {
     Quality::hasShadows = false;
     EXPECT_GT(At(1.5f, 0).r, 0.9f);
     Quality::hasShadows = true;
+}
+
+TEST_F(LookTest, FarThingsFadeIntoTheHaze) {
+    AddFloor();
+    Color near = At(0, 0);
+    Environment& air = Object::Create("air").Add<Environment>();
+    air.horizon = Color(1, 0, 0);
+    EXPECT_EQ(At(0, 0), near);
+    air.hazeStart = 0;
+    air.hazeEnd = 10;
+    EXPECT_GT(At(0, 0).r, At(0, 0).g + 0.9f);
+}
+
+TEST_F(LookTest, PaintGlintsInTheSun) {
+    AssetPtr<Material> paint = MaterialOf("paint");
+    paint->SetColor("_Color", Color(0.2f, 0, 0));
+    AddFloor().SetMaterials({paint});
+    AddLight(Light::Kind::Directional, {0, 0, 0}, {90, 0, 0});
+    EXPECT_GT(At(0, 0).g, At(4.5f, 0).g + 0.2f);
 }
 
 TEST_F(LookTest, LampsShineWithinTheirReach) {

@@ -46,6 +46,13 @@ TEST_F(ShopRequestsTest, WhatDidNotComeIsAskedForAgain) {
     EXPECT_TRUE(shop.VirtualGoodsList.empty());
 }
 
+TEST_F(ShopRequestsTest, OffersAreOldWithTheirDay) {
+    Load();
+    EXPECT_FALSE(shop.IsOld());
+    Backend().SetServerTime(Backend().GetCurrentTime().ToEpoch() + DayLength);
+    EXPECT_TRUE(shop.IsOld());
+}
+
 TEST_F(ShopRequestsTest, ABundlesCarArrivesWhenALoadTakesItOutFirst) {
     Load();
     services.backend.Change([](Call& call) { call.player["greens"] = 1000; });

@@ -1,4 +1,5 @@
 #include "engine/files/Records.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/ui/input/Input.h"
@@ -216,6 +217,13 @@ TEST_F(RaceScreensTest, ThePriceOfARestartFallsDuringThePause) {
     OwnCar()->carData->cooldown = 0;
     Pass(5.1);
     EXPECT_EQ(TextsOf("RestartRace"), "Restart |");
+}
+
+TEST_F(RaceScreensTest, AQuickRaceOffersNoRestart) {
+    Enter(QuickRace(), Race::RaceType::QUICK);
+    ASSERT_TRUE(PlayUntil(IsDriving));
+    Hud().Bttn_Pause();
+    EXPECT_EQ(TextsOf("RestartRace"), "Restart |") << "without a price";
 }
 
 TEST_F(RaceScreensTest, TheLapsAreToldUntilASecondTouch) {

@@ -1,5 +1,7 @@
 #include "engine/scene/Lifecycle.h"
+#include "engine/ui/text/Text.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/ui/countdown/TimeUpdateUIText.h"
 #include "tests/Pictures.h"
 #include "tests/ScreenCheck.h"
 #include "tests/game/race_org/RacesTest.h"
@@ -68,6 +70,18 @@ TEST_F(RaceListTest, ACardsStateDecidesWhatAPressDoes) {
         EXPECT_EQ(RaceScreen() != nullptr, !cases[i].message);
         if (cases[i].message) EXPECT_EQ(CloseMessage(), cases[i].message);
         Hit(cases[i].message ? Key::Space : Key::Escape);
+    }
+}
+
+TEST_F(RaceListTest, ARacesClockBlinksBeforeItsEnd) {
+    for (int minutes : {30, 8}) {
+        auto race = MakeRace("a");
+        race->DT_raceEndTime = Backend().GetCurrentTime() + TimeSpan::FromMinutes(minutes);
+        Show({race});
+        Text& clock = *Cards().at(0)->object->GetInChildren<TimeUpdateUIText>()->Get<Text>();
+        Color before = clock.GetColor();
+        Pass(0.2);
+        EXPECT_EQ(clock.GetColor() != before, minutes < 10);
     }
 }
 

@@ -62,7 +62,9 @@ TEST_F(VideoTest, TheFreeToolboxCountsDownAndComesAgainWithTheNextDaysOffers) {
     Tap("FreeToolbox");
     Tap("CloseVideo", 3);
     EXPECT_EQ(Words("FreeToolbox"), "Watch a video") << "not watched";
-    Tap("FreeToolbox");
+    services.backend.disturbed["view_ad"].delay = 2000;
+    Tap("FreeToolbox", 2);
+    EXPECT_NE(Words("FreeToolbox"), "Watch a video") << "already watched";
     CloseShop(); // before the answer
     Pass(4);
     EXPECT_TRUE(Messages().at(0).toolbox);

@@ -127,6 +127,12 @@ TEST_F(FriendsTest, AcceptedRequestsMoveAmongTheFriendsAndAllOfThemCount) {
               5);
 }
 
+TEST_F(FriendsTest, ADeclinedRequestCallsNobodyToTheScreenAnyMore) {
+    EXPECT_EQ(MVSocial::GetHighlight(), 1);
+    Tap("Decline", 1);
+    EXPECT_EQ(MVSocial::GetHighlight(), 0);
+}
+
 TEST_F(FriendsTest, AnAccountThatIsLinkedHereShowsSoAtOnce) {
     Tap("LinkAccount", 1);
     Tap("Button0", 3);

@@ -1,6 +1,9 @@
 #include "game/social/SocialManager.h"
+#include "engine/files/Preferences.h"
 #include "engine/ui/text/Text.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/shell/MVSceneloader.h"
+#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/signin/ExsistingSocialPlayer.h"
 #include "tests/game/PlayerTest.h"
 
@@ -28,6 +31,19 @@ TEST_F(SocialManagerTest, AGoalIsCompleteForThePlatformOnlyOnceItIsCollected) {
     EXPECT_NEAR(report(goal.Value + 5), 99.9, 1e-6);
     progress->goals.push_back({goal.AchievementGoalId.ToText()});
     EXPECT_EQ(report(goal.Value + 5), 100);
+}
+
+TEST_F(SocialManagerTest, WhoComesOftenIsAskedOnceToLinkALogin) {
+    Switches::Run("grant xp 2000");
+    Pass(1);
+    auto count = [] {
+        MVSceneloader::instance->ForceLoadScene(SCENES::MVLobby);
+        return std::ranges::count(Messages(), Localized("facebook_popup"), &MVMessageInstance::headline);
+    };
+    Preferences::SetInt("MVLobby", 23);
+    EXPECT_EQ(count(), 0);
+    Pass(3);
+    EXPECT_EQ(count(), 1);
 }
 
 TEST_F(SocialManagerTest, AnAccountCardTellsWholeDays) {

@@ -1,4 +1,5 @@
 #include "game/shell/settings/MVSettings.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/text/Text.h"
 #include "game/shell/settings/LinkedLogins.h"
@@ -50,6 +51,14 @@ TEST_F(MVSettingsTest, OptionsAreSavedWhenTheScreenGoes) {
     MVToggle& toggle = *Object::FindAnywhere("Speedometer")->Get<MVToggle>();
     EXPECT_FALSE(toggle.IsActive());
     toggle.Bttn_PressToggle();
+}
+
+TEST_F(MVSettingsTest, TheMusicStopsAtItsSwitch) {
+    AudioSource& music = *Object::FindAnywhere("LobbyMusic")->Get<AudioSource>();
+    EXPECT_TRUE(music.IsPlaying());
+    Object::FindAnywhere("MusicRow")->Find("Music")->Get<MVToggle>()->Bttn_PressToggle();
+    Pass(1.5);
+    EXPECT_FALSE(music.IsPlaying());
 }
 
 TEST_F(MVSettingsTest, TheTermsCloseWithTheScreen) {
