@@ -19,6 +19,10 @@ Action::Action(const std::filesystem::path& file) : name(file.stem()) {
             requests.push_back(request);
         } else if (word == "once") {
             needs.push_back(rest);
+        } else if (word == "varies") {
+            varying.push_back(rest);
+        } else if (word == "newcomer") {
+            isNewcomers = true;
         } else if (word == "ask") {
             ask = rest;
         } else if (word == "see") {

@@ -5,10 +5,13 @@
 
 // Something that a player asks of the backend. Its file holds steps, as tools/drive knows them, that lead
 // there from the lobby. Some lines begin with a word of their own:
-//   once STEP                  what the player needs for it
-//   request NAME [REFUSAL]     which request goes wrong, and a reason that the backend may give; one or
-//   several home                       back to the lobby, whatever lies over it ask STEP the press that sends
-//   it see STEP                   holds when the player has seen the answer
+//   newcomer                  there is no account yet, and no lobby to go back to
+//   once STEP                 what the player needs for it
+//   request NAME [REFUSAL]    what goes wrong, one or several; a reason that the backend may give
+//   varies PLACE              of the account: what hangs on the time, as a price that falls
+//   home                      back to the lobby, whatever lies over it
+//   ask STEP                  the press that sends the request
+//   see STEP                  holds when the player has seen the answer
 struct Action {
     explicit Action(const std::filesystem::path& file);
 
@@ -18,6 +21,7 @@ struct Action {
 
     std::string name;
     std::vector<Request> requests;
-    std::vector<std::string> needs, way, see;
+    std::vector<std::string> needs, way, see, varying;
     std::string ask;
+    bool isNewcomers = false;
 };

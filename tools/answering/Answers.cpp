@@ -3,14 +3,18 @@
 #include <algorithm>
 #include <cstdlib>
 #include <iostream>
+#include <sstream>
 
-static constexpr const char* Usage = "Usage: tools/answers [--at-once 4] [--shots DIR] [ACTION|all [FAULT]]\n"
-                                     "Asks the backend for all that players ask it for, while requests and "
-                                     "answers go astray in every way, and\n"
-                                     "tells what a player would find wrong. The actions are the files in "
-                                     "tests/answers. A picture of each failed\n"
-                                     "case can be saved.\n"
-                                     "Faults:";
+static constexpr const char* Usage =
+    "Usage: tools/answers [--at-once 4] [--part '0 4'] [--shots DIR] [ACTION|all [FAULT]]\n"
+    "Asks the backend for all that players ask it for, "
+    "while requests and "
+    "answers go astray in every way, and\n"
+    "tells what a player would find wrong. The actions are "
+    "the files in "
+    "tests/answers. A picture of each failed\n"
+    "case can be saved.\n"
+    "Faults:";
 
 static Table::Choice Parse(int count, char** arguments) {
     Table::Choice choice;
@@ -18,6 +22,8 @@ static Table::Choice Parse(int count, char** arguments) {
         std::string word = arguments[i];
         if (word == "--at-once" && i + 1 < count)
             choice.atOnce = std::atoi(arguments[++i]);
+        else if (word == "--part" && i + 1 < count)
+            std::istringstream(arguments[++i]) >> choice.part >> choice.parts;
         else if (word == "--shots" && i + 1 < count)
             choice.shots = arguments[++i];
         else if (!word.starts_with('-') && choice.fault.empty())
@@ -29,6 +35,7 @@ static Table::Choice Parse(int count, char** arguments) {
     auto isChosen = [&](const EnumName& fault) { return fault.name == choice.fault; };
     if (!choice.fault.empty() && std::ranges::none_of(NamesOf(Fault()), isChosen))
         throw Error("there is no fault " + choice.fault);
+    if (choice.part >= choice.parts) throw Error("--part needs its number from 0 on, and that of all parts");
     if (choice.atOnce < 1) throw Error("--at-once needs a number");
     return choice;
 }

@@ -16,30 +16,33 @@
 
 Json Attempt::Learn() {
     GetThere();
-    Json usual{{"before", Holdings::Read()}};
+    Json usual{{"before", Held()}};
     witness.Start([] { return false; });
     player.Do(action.ask);
     if (std::string missed = Miss(0); !missed.empty()) throw Error("without any fault: " + missed);
-    GoHome();
-    usual["after"] = Holdings::Read();
+    Do({"wait 1"});
+    usual["done"] = Held();
+    GoHome(); // which may do more, as claiming what is left
+    usual["after"] = Held();
     for (const Witness::Sentence& sentence : witness.said) usual["said"].Add(sentence.text);
     return usual;
 }
 
 void Attempt::Play(Fault fault, const Json& usual) {
     GetThere();
-    witness.Start([&] { return Holdings::HasChanged(usual["before"], usual["after"], Holdings::Read()); });
+    witness.Start([&] { return Holdings::HasChanged(usual["before"], usual["done"], Held()); });
     Ask(fault);
     if (!IsAnswered(fault, usual)) AskAgain();
     GoHome();
     CheckBooks(usual);
-    CheckSentences(usual);
+    CheckSentences(fault, usual);
     faults.insert(faults.end(), witness.faults.begin(), witness.faults.end());
 }
 
 void Attempt::GetThere() {
+    Do({action.isNewcomers ? "wait scene MVSignUp" : "wait scene MVLobby", "wait 2"});
     Do(action.needs);
-    player.Do("wait 2");
+    Do({"wait 2"});
     Do(action.way);
 }
 
@@ -76,8 +79,12 @@ std::string Attempt::Disturbance(Fault fault) const {
 }
 
 void Attempt::Ask(Fault fault) {
-    if (std::string disturbance = Disturbance(fault); !disturbance.empty()) Switches::Run(disturbance);
-    player.Do(action.ask + (fault == Fault::Twice ? " twice" : ""));
+    std::string disturbance = Disturbance(fault);
+    // Without a connection some questions close before they could be answered.
+    bool comesLater = fault == Fault::Offline && action.ask.starts_with("tap");
+    if (!disturbance.empty() && !comesLater) Switches::Run(disturbance);
+    Do({action.ask + (fault == Fault::Twice ? " twice" : "")});
+    if (comesLater) Switches::Run(disturbance);
     if (fault == Fault::Busy) player.Do("wait 10");
     if (fault == Fault::Offline) player.Do("wait 25");
     if (fault == Fault::Busy || fault == Fault::Offline) Mishaps::End();
@@ -108,7 +115,7 @@ std::string Attempt::Miss(double seconds) {
 // Whether the player has what he asked for. Who has left asks again only for what was not done.
 bool Attempt::IsAnswered(Fault fault, const Json& usual) {
     constexpr double Patience = 20;
-    bool hasStayed = fault < Fault::Left, leavesTrace = usual["before"] != usual["after"];
+    bool hasStayed = fault < Fault::Left, leavesTrace = usual["before"] != usual["done"];
     if (!hasStayed) return !leavesTrace || witness.isDone();
     std::string missed = Miss(Patience);
     // What is shown at once may still be on its way.
@@ -116,7 +123,8 @@ bool Attempt::IsAnswered(Fault fault, const Json& usual) {
          leavesTrace && !witness.isDone() && Clock::RealSeconds() < end;)
         player.Do("wait 1");
     bool isDone = leavesTrace ? witness.isDone() : missed.empty();
-    if (isDone && !missed.empty()) faults.push_back("it was done, but never shown: " + missed);
+    if (isDone && !missed.empty() && witness.said.empty())
+        faults.push_back("it was done, and neither shown nor told: " + missed);
     if (!isDone && witness.said.empty()) faults.push_back("it was not done, and nothing was said");
     return isDone;
 }
@@ -126,30 +134,40 @@ void Attempt::AskAgain() {
     witness.StopListening();
     GoHome();
     Do(action.way);
-    player.Do(action.ask);
+    Do({action.ask});
     if (std::string missed = Miss(5); !missed.empty())
         faults.push_back("it does not work afterwards either: " + missed);
 }
 
-void Attempt::GoHome() {
+// What a player does who closes whatever has come; nothing at home.
+static std::string NextStepHome(bool isNewcomer) {
     static const char* const ways[] = {"\"Reconnect\"", "\"OK\"",        "ToolboxDone", "TapArea",
                                        "CloseReveal",   "RevealOverlay", "CarContinue", "Continue",
                                        "CloseVideo",    "Leave",         "Quit",        "PauseButton"};
+    if (Senses::IsAtHome()) return "";
+    Controls controls;
+    for (const char* way : ways)
+        if (auto* control = controls.Find(way); control && controls.PlaceToTouch(*control))
+            return std::string("tap ") + way;
+    if (isNewcomer) return "";
+    return Scenes::Current() == "DizivUzer" ? "drive 3" : "key back"; // a race is left once it has begun
+}
+
+void Attempt::GoHome() {
     constexpr int MostSteps = 40;
-    for (int steps = 0; !Senses::IsAtHome(); ++steps) {
-        if (steps == MostSteps) throw Error("there is no way back to the lobby");
-        Controls controls;
-        auto canBePressed = [&](const char* name) {
-            auto* control = controls.Find(name);
-            return control && controls.PlaceToTouch(*control);
-        };
-        auto way = std::ranges::find_if(ways, canBePressed);
-        bool isBeforeStart = way == std::end(ways) && Scenes::Current() == "DizivUzer";
-        player.Do(isBeforeStart           ? "drive 3"
-                  : way == std::end(ways) ? "key back"
-                                          : std::string("tap ") + *way);
-        player.Do("wait 0.6");
+    for (int steps = 0; steps < MostSteps; ++steps) {
+        std::string step = NextStepHome(action.isNewcomers);
+        if (step.empty()) return;
+        Do({step, "wait 0.6"});
     }
+    throw Error("there is no way back to the lobby");
+}
+
+// What the backend holds of the player by now.
+Json Attempt::Held() const {
+    Json held = Holdings::Read();
+    for (const std::string& place : action.varying) held.Remove(place);
+    return held;
 }
 
 void Attempt::CheckBooks(const Json& usual) {
@@ -157,18 +175,31 @@ void Attempt::CheckBooks(const Json& usual) {
     for (int seconds = 0; !Counters::Differences().empty() && seconds < Patience; ++seconds)
         player.Do("wait 1");
     if (std::string lines = Counters::Differences(); !lines.empty()) faults.push_back(lines);
-    if (std::string lines = Holdings::Differences(usual["after"], Holdings::Read()); !lines.empty())
+    bool isSamePlayer =
+        usual["before"]["id"] == usual["after"]["id"]; // what a new one has is drawn by chance
+    if (!isSamePlayer) return;
+    if (std::string lines = Holdings::Differences(usual["after"], Held()); !lines.empty())
         faults.push_back("the backend holds something else than usual:\n" + lines);
 }
 
-// Whether what it says would be a lie once the work was done.
-static bool SaysNothingWasDone(const std::string& sentence) {
-    return std::ranges::any_of(std::array{"try again", "Nothing was taken", "NOT BOUGHT"},
+// Whether it says that the work was not done.
+static bool IsRegret(const std::string& sentence) {
+    return std::ranges::any_of(std::array{"try again", "Nothing was taken", "didn't work"},
                                [&](const char* words) { return sentence.find(words) != std::string::npos; });
 }
 
-void Attempt::CheckSentences(const Json& usual) {
-    for (auto& [sentence, wasDone] : witness.said)
-        if (!Holds(usual["said"], sentence))
-            faults.push_back((wasDone && SaysNothingWasDone(sentence) ? "a lie: " : "said: ") + sentence);
+// Of the connection: these are true as long as there is none.
+static bool IsAboutConnection(const std::string& sentence) {
+    return std::ranges::any_of(std::array{"NOT CONNECTED", "No internet", "Reconnecting", "Connected"},
+                               [&](const char* words) { return sentence.starts_with(words); });
+}
+
+void Attempt::CheckSentences(Fault fault, const Json& usual) {
+    for (auto& [sentence, wasDone] : witness.said) {
+        if (Holds(usual["said"], sentence)) continue;
+        bool isTrue = IsRegret(sentence)            ? !wasDone
+                      : IsAboutConnection(sentence) ? fault == Fault::Offline
+                                                    : fault == Fault::Refused;
+        if (!isTrue) faults.push_back((wasDone ? "says, though it was done: " : "says: ") + sentence);
+    }
 }

@@ -45,8 +45,9 @@ private:
 
     bool IsAnswered(Fault fault, const Json& usual);
     void AskAgain();
+    Json Held() const;
     void CheckBooks(const Json& usual);
-    void CheckSentences(const Json& usual);
+    void CheckSentences(Fault fault, const Json& usual);
 
     Player& player;
     const Action& action;

@@ -6,9 +6,9 @@
 static constexpr int64_t EarliestTime = 1'000'000'000;
 
 static bool IsPassing(const std::string& key) {
-    static const std::set<std::string_view> keys{"achievementChanges", "devices",      "draws",
-                                                 "prizesPaid",         "pushToken",    "requestTimes",
-                                                 "scannerslots",       "gameversions", "day"};
+    static const std::set<std::string_view> keys{
+        "achievementChanges", "devices",      "draws",        "prizesPaid", "pushToken",
+        "requestTimes",       "scannerslots", "gameversions", "day",        "quickOpponent"};
     return keys.contains(key);
 }
 
@@ -39,6 +39,7 @@ std::string Holdings::Differences(const Json& wanted, const Json& held) {
 }
 
 bool Holdings::HasChanged(const Json& before, const Json& after, const Json& held) {
+    if (before["id"] != after["id"]) return held["id"] != before["id"]; // new ones are drawn by chance
     bool hasChanged = false;
     for (const Json* side : {&before, &after})
         for (auto& [place, value] : side->Members())

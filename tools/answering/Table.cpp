@@ -20,6 +20,9 @@ Table::Table(const Choice& choice) : choice(choice), folder(Folders::Home()) {
         if (choice.action.empty() || entry.path().stem() == choice.action) actions.emplace_back(entry.path());
     if (actions.empty()) throw Error("there is no action " + choice.action);
     std::ranges::sort(actions, {}, &Action::name);
+    std::erase_if(actions, [&, place = size_t(0)](const Action&) mutable {
+        return place++ % choice.parts != choice.part;
+    });
 }
 
 std::string Table::Case::Name() const {
@@ -61,9 +64,11 @@ std::vector<Table::Case> Table::Cases(bool areWell) const {
     for (const Action& action : actions)
         for (const Action::Request& request : action.requests)
             for (const EnumName& fault : NamesOf(Fault())) {
-                bool isWell = Fault(fault.value) == Fault::None;
-                if (isWell == areWell && (isWell || choice.fault.empty() || choice.fault == fault.name))
-                    cases.push_back({&action, &request, Fault(fault.value)});
+                Case next{&action, &request, Fault(fault.value)};
+                bool isWell = next.fault == Fault::None;
+                if (isWell != areWell || (isWell && &request != &action.requests.front())) continue;
+                if (action.isNewcomers && next.fault >= Fault::Left) continue; // they can't leave
+                if (isWell || choice.fault.empty() || choice.fault == fault.name) cases.push_back(next);
             }
     return cases;
 }
@@ -88,7 +93,7 @@ size_t Table::PlayAll(const std::vector<Case>& cases) const {
 
 bool Table::PlayCase(const Case& played) const {
     fs::path home = folder / std::to_string(getpid());
-    fs::copy(folder / "start", home, fs::copy_options::recursive);
+    if (!played.action->isNewcomers) fs::copy(folder / "start", home, fs::copy_options::recursive);
     Folders::SetHome(home);
     std::ostringstream faults;
     auto play = [&](Player& player) { return faults << Try(played, player), true; };
@@ -100,7 +105,7 @@ bool Table::PlayCase(const Case& played) const {
 }
 
 std::string Table::Try(const Case& played, Player& player) const {
-    fs::path usualFile = folder / (played.action->name + "-" + played.request->name);
+    fs::path usualFile = folder / played.action->name;
     Attempt attempt(player, *played.action, *played.request);
     std::string faults;
     try {
@@ -113,6 +118,7 @@ std::string Table::Try(const Case& played, Player& player) const {
     }
     for (const std::string& fault : attempt.Faults()) faults += "  " + fault + "\n";
     if (!choice.shots.empty() && !faults.empty())
-        player.Do("shot " + (fs::path(choice.shots) / (played.Name() + ".png")).string());
+        player.Do("shot " + choice.shots + "/" + played.action->name + "-" + played.request->name + "-" +
+                  std::string(NameOf(played.fault)) + ".png");
     return faults;
 }

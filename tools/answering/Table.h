@@ -6,9 +6,10 @@
 class Table {
 public:
     struct Choice {
-        std::string action, fault; // empty: all
-        std::string shots;         // a folder for a picture of each case that fails
-        int atOnce = 1;            // so many games
+        std::string action, fault;  // empty: all
+        std::string shots;          // a folder for a picture of each case that fails
+        int atOnce = 1;             // so many games
+        size_t part = 0, parts = 1; // only every so manieth action
     };
     explicit Table(const Choice& choice);
 

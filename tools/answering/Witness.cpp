@@ -37,6 +37,7 @@ void Witness::Listen(const Controls& controls) {
     for (const char* place : {"MessageObj", "Bubble", "IssueBar"}) {
         auto* control = controls.Find(place);
         std::string text = control ? controls.TextOf(*control->object) : "";
+        std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; }); // prices fall, counters count
         auto isKnown = [&](auto& sentences) {
             return std::ranges::find(sentences, text, &Sentence::text) != sentences.end();
         };
