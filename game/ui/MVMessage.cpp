@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/text/Culture.h"
 #include "engine/core/text/Utf8.h"
+#include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Template.h"
@@ -244,12 +245,22 @@ void MVMessage::ShowAPlayer(const Ptr<FriendPlayer>& player) {
     shownPlayer = player->player_id;
     _showFriendAll->SetShowFriend(true, !player->IsDevicePlayer());
     _showFriendAll->SetFriend(player);
-    MVManagers::Backend().social->GetPlayerInformation(
-        player->player_id, [this, asked = player->player_id](const Ptr<PlayerInformation>& information) {
-            if (asked != shownPlayer || !IsShowingPlayer()) return;
-            _showFriendAll->HideLoading();
-            if (information && information->player) FillProfile(*information);
-        });
+    AskForProfile(player->player_id);
+}
+
+void MVMessage::AskForProfile(const std::string& playerId) {
+    auto isAwaited = [this, playerId] { return playerId == shownPlayer && IsShowingPlayer(); };
+    MVManagers::Backend().social->GetPlayerInformation(playerId,
+                                                       [=, this](const Ptr<PlayerInformation>& information) {
+                                                           if (!isAwaited()) return;
+                                                           _showFriendAll->HideLoading();
+                                                           if (information && information->player)
+                                                               return FillProfile(*information);
+                                                           auto askAgain = [=, this] {
+                                                               if (isAwaited()) AskForProfile(playerId);
+                                                           };
+                                                           MainQueue::After(3000, askAgain, this);
+                                                       });
 }
 
 void MVMessage::ShowAPlayer(const BasePlayer& player) {

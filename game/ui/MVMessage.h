@@ -115,6 +115,7 @@ private:
     void Show(const Ptr<MVMessageInstance>& message);
     void Remove(const Ptr<MVMessageInstance>& message);
     void EndMessage();
+    void AskForProfile(const std::string& playerId);
     void FillProfile(const PlayerInformation& information);
 
     std::deque<Ptr<MVMessageInstance>> messageQueue;

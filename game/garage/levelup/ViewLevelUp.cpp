@@ -30,7 +30,7 @@ void ViewLevelUp::OnEnabled() {
     Get<Cover>()->counters = Cover::Counters::SHOW;
     backButton->SetButtonIcon(
         MVSceneloader::instance->GetBackBttnIconSprite(MVSceneloader::BTTNBACK_ICON::DEFAULT));
-    _upgradeBttn->SetInteractable(true);
+    _upgradeBttn->SetIsPressed(false);
     cameraSettingsObj->SetActive(true);
     ss_ShowCustomize->PlaySound();
     if (MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::UPGRADE3))
@@ -140,14 +140,14 @@ void ViewLevelUp::LevelUp_Bttn() {
     }
     if (issue != Car::UpgradeIssue::NONE) return;
     justupgraded = true;
-    _upgradeBttn->SetInteractable(false);
+    _upgradeBttn->SetIsPressed(true);
     onLevelUpCar.Raise(points.Sum());
 }
 
 void ViewLevelUp::AllowAgain() {
     if (!std::exchange(justupgraded, false)) return;
     if (Ptr<Car> listed = Car::GetCarFromID(currentCar->carData->gsID())) currentCar = listed;
-    _upgradeBttn->SetInteractable(true);
+    _upgradeBttn->SetIsPressed(false);
     UpdateButtonStatus();
 }
 

@@ -49,10 +49,11 @@ void AchievementList::ShowCollectable(const std::vector<const MetadataCollection
     std::vector<Ref<AchievementVisuals>> cells;
     for (size_t i = 0; i < count; ++i) {
         AchievementVisuals& cell = CollectableCell(claimable[i]->AchievementId);
+        bool isNew = std::ranges::find(_collectableAchievements, &cell) == _collectableAchievements.end();
         cell.object->SetParent(i < inFullRows ? _collectParent.Get() : remainderParent.Get(), false);
         cell.object->MakeLast();
         cell.SetToAchievement(*claimable[i]);
-        cell.Pop(0.2f + 0.1f * float(i));
+        if (isNew) cell.Pop(0.2f + 0.1f * float(i));
         cells.emplace_back(&cell);
     }
     for (auto& cell : std::exchange(_collectableAchievements, cells))

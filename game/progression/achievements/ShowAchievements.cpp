@@ -81,9 +81,11 @@ void ShowAchievements::ShowPlayerAchievements(bool open, const Guid& achievement
     _achievementCanvas->SetActive(true);
     _backObj->SetActive(open);
     if (open) MVSoundManager::Play(&MVSoundManager::ss_Swipe);
-    if (MVManagers::Settings()->achievements.isEnabled())
+    if (MVManagers::Settings()->achievements.isEnabled()) {
+        if (open) _achievementList->SetUpAchievementVisualsList(); // from what is known
         MVManagers::Backend().progression->GetPlayerAchievements(
             request.Only(this, [=, this] { OnAchievementsArrived(achievementId); }));
+    }
     Slide(open);
 }
 

@@ -1,6 +1,7 @@
 #include "game/shell/settings/LinkedLogins.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/backend/GSPlayer.h"
@@ -71,7 +72,11 @@ static void OnAppleError() { SocialManager::ShowLinkError(AP); }
 
 void LinkedLogins::Bttn_FacebookConnect() {
     TooltipsHandler::HideTooltips();
-    if (Login(FB) && !LostFacebookConnection()) return AskToDisconnect(FB); // a lost one is linked again
+    bool isDoubleTap = Clock::RealSeconds() < std::exchange(lastFacebookPress, Clock::RealSeconds()) + 1;
+    if (Login(FB) && !LostFacebookConnection()) { // a lost one is linked again
+        if (!isDoubleTap) AskToDisconnect(FB);    // else it was linked just now
+        return;
+    }
     MVManagers::Backend().signIn->FacebookConnect_bttn(OnExternalConnect, OnFacebookError);
 }
 

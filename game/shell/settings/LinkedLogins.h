@@ -26,6 +26,7 @@ private:
     std::optional<bool> previousFacebookConnected, previousNativeConnected, previousAppleConnected,
         previousConnected;
 
+    double lastFacebookPress = -1;
     Ref<NativeSocialBttn> _facebookSocialBttn, _nativeSocialBttn, _appleSocialBttn;
     Ref<Object> _recoveryRect;
 
