@@ -10,7 +10,8 @@
 // Rights alone don't tell: the disk may be full.
 static bool TakesWrites(int folder) {
     const char* name = ".trial";
-    int file = openat(folder, name, O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
+    unlinkat(folder, name, 0); // it may be a link to another file
+    int file = openat(folder, name, O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
     if (file < 0) return false;
     bool isWritten = write(file, "?", 1) == 1;
     int reason = errno;

@@ -9,6 +9,7 @@
 #include "services/backend/rules/people/Friends.h"
 #include "services/backend/rules/people/Inbox.h"
 #include "services/backend/rules/people/SignIn.h"
+#include "services/backend/rules/racing/RaceBook.h"
 #include "services/backend/rules/racing/RaceSchedule.h"
 #include "services/backend/rules/racing/Races.h"
 
@@ -30,12 +31,14 @@ BackendStandIn::BackendStandIn(const std::filesystem::path& folder, const Conten
     EverySecond();
 }
 
-// After a device's clock was far ahead, races, rests and days would wait until it is there again.
+// After a device's clock was ahead, races, rests and days would wait until it is there again.
 void BackendStandIn::GoOnInTime() {
-    int64_t latest = 0;
+    int64_t latest = world.Now();
     for (const std::string& name : store.Names("player-"))
         latest = std::max(latest, Whole(store.Read(name), "lastActive"));
-    if (latest > world.Now() + DayLength) world.clockOffset = latest - world.Now();
+    for (const Json& entry : RaceBook::Entries(world).Items())
+        if (Flag(entry, "isTold")) latest = std::max(latest, Whole(entry["race"], "start_time"));
+    world.clockOffset = latest - world.Now();
 }
 
 void BackendStandIn::Connect() {
@@ -137,7 +140,7 @@ static Json HandleCall(const BackendRequest& request, Call& call) {
         return ScriptData(Events::Answer(call.Text("eventKey"), call));
     }
     auto rule = requests.find(request.type);
-    if (rule == requests.end()) throw Refusal("InvalidRequest", "unknown type " + request.type);
+    if (rule == requests.end()) throw Error("unknown type " + request.type);
     Json answer = rule->second(call);
     return answer.IsNull() ? Json::MakeObject() : answer;
 }

@@ -1,6 +1,7 @@
 #include "engine/core/Error.h"
 #include "engine/files/Files.h"
 #include "engine/files/HomeLock.h"
+#include "services/backend/rules/racing/RaceBook.h"
 #include "tests/services/backend/BackendTest.h"
 
 class StoreTest : public BackendTest {
@@ -126,13 +127,16 @@ TEST_F(StoreTest, ADeviceThatLosesItsIdKeepsItsAccount) {
     EXPECT_EQ(findAccount(), Json(playerId));
 }
 
-TEST_F(StoreTest, TimeGoesOnWhenTheDevicesClockWasDaysAhead) {
-    for (int hours : {20, 20000}) {
+TEST_F(StoreTest, TimeGoesOnWhenTheDevicesClockWasAhead) {
+    for (int hours : {2, 20000}) {
         Start();
-        Hours(hours);
+        Hours(hours); // by which the device's clock was ahead
         backend = nullptr;
         backend = std::make_unique<BackendStandIn>(folder, content);
-        EXPECT_NEAR(double(backend->world.clockOffset), hours < 24 ? 0 : double(offset), 600000) << hours;
+        EXPECT_NEAR(double(backend->world.clockOffset), double(offset), 300000) << hours;
+        for (const Json& entry : RaceBook::Entries(backend->world).Items())
+            if (Flag(entry, "isTold"))
+                EXPECT_LE(Whole(entry["race"], "start_time"), backend->world.Now()) << hours;
     }
 }
 
@@ -141,7 +145,10 @@ TEST(HomeLock, KeepsASecondCopyOffAndNeedsAFolderThatTakesWrites) {
         HomeLock first;
         EXPECT_THROW(HomeLock second, Error);
     }
+    Files::Write("letter", "Dear", Folders::Home());
+    std::filesystem::create_symlink("letter", Folders::Home() / ".trial");
     EXPECT_NO_THROW(HomeLock next);
+    EXPECT_EQ(Files::ReadText("letter", Folders::Home()), "Dear");
     Folders::SetHome("/proc");
     EXPECT_THROW(HomeLock readOnly, Error);
 }
