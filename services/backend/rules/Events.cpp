@@ -1,4 +1,5 @@
 #include "services/backend/rules/Events.h"
+#include "engine/core/Error.h"
 #include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Missions.h"
@@ -122,6 +123,6 @@ bool Events::IsQuestion(const std::string& key) { return questions.contains(key)
 Json Events::Answer(const std::string& key, Call& call) {
     const Rules& rules = IsQuestion(key) ? questions : deeds;
     auto rule = rules.find(key);
-    if (rule == rules.end()) throw Refusal("InvalidRequest", "unknown event " + key);
+    if (rule == rules.end()) throw Error("unknown event " + key);
     return rule->second(call);
 }

@@ -41,6 +41,7 @@ protected:
 };
 
 TEST_F(Rules, RefuseWhatTheGameWouldNotOfferAndChangeNothing) {
+    ExpectError("unknown event no_such_event");
     const Json points{{"HANDLING", 1}, {"TOP_SPEED", 1}, {"ACCELERATION", 1}};
     const std::string achievement = "546e8c59-79f6-49f0-befc-636ba1b47d75"; // races
     struct {
