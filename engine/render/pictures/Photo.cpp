@@ -7,19 +7,45 @@
 
 namespace {
 
-// A JPEG shrinks while it is decoded; a PNG must fit into memory whole.
-constexpr int64_t MostJpegPixels = 210'000'000, MostPngPixels = 70'000'000;
+// Most JPEGs shrink while they are decoded; other files must fit into memory whole.
+constexpr int64_t MostPixels = 210'000'000, MostPixelsAtOnce = 70'000'000;
 
 void RequireAtMost(int64_t pixels, int64_t width, int64_t height) {
     if (width < 1 || height < 1 || width * height > pixels)
         throw Error("it measures " + std::to_string(width) + " x " + std::to_string(height));
 }
 
+// What lies beyond the end reads as 0.
+size_t NumberAt(std::string_view bytes, size_t place, size_t length, bool isBigEndian = true) {
+    if (place + length > bytes.size()) return 0;
+    size_t number = 0;
+    for (size_t i = 0; i < length; ++i)
+        number = number << 8 | uint8_t(bytes[place + (isBigEndian ? i : length - 1 - i)]);
+    return number;
+}
+
+// A progressive one is put together from its whole picture, several times over.
+bool IsProgressive(std::string_view jpeg) {
+    for (size_t part = 2; part + 4 < jpeg.size() && jpeg[part] == '\xff' && jpeg[part + 1] != '\xda';
+         part += 2 + NumberAt(jpeg, part + 2, 2))
+        if (jpeg[part + 1] == '\xc2') return true;
+    return false;
+}
+
+// Printers' colours, as picture editors write them: 255 is no ink.
+void FromInks(Picture& photo) {
+    for (size_t i = 0; i < photo.pixels.size(); i += 4) {
+        for (size_t c = 0; c < 3; ++c)
+            photo.pixels[i + c] = uint8_t(photo.pixels[i + c] * photo.pixels[i + 3] / 255);
+        photo.pixels[i + 3] = 255;
+    }
+}
+
 Picture ReadPngPhoto(std::string_view bytes) {
     png_image file{.version = PNG_IMAGE_VERSION};
     std::unique_ptr<png_image, void (*)(png_image*)> owner(&file, png_image_free);
     if (!png_image_begin_read_from_memory(&file, bytes.data(), bytes.size())) throw Error(file.message);
-    RequireAtMost(MostPngPixels, file.width, file.height);
+    RequireAtMost(MostPixelsAtOnce, file.width, file.height);
     Picture photo(int(file.width), int(file.height));
     file.format = PNG_FORMAT_RGBA;
     if (png_image_finish_read(&file, nullptr, photo.pixels.data(), -photo.width * 4, nullptr)) return photo;
@@ -38,22 +64,15 @@ Picture ReadJpegPhoto(std::string_view bytes, int enough) {
     auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
     int width = 0, height = 0, sampling = 0, colors = 0;
     check(tjDecompressHeader3(reader.get(), data, bytes.size(), &width, &height, &sampling, &colors));
-    RequireAtMost(MostJpegPixels, width, height);
+    RequireAtMost(IsProgressive(bytes) ? MostPixelsAtOnce : MostPixels, width, height);
     int divisor = 8;
     while (divisor > 1 && std::min(width, height) / divisor < enough) divisor /= 2;
     Picture photo((width + divisor - 1) / divisor, (height + divisor - 1) / divisor);
+    bool hasInks = colors == TJCS_CMYK || colors == TJCS_YCCK;
     check(tjDecompress2(reader.get(), data, bytes.size(), photo.pixels.data(), photo.width, 0, photo.height,
-                        TJPF_RGBA, TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS));
+                        hasInks ? TJPF_CMYK : TJPF_RGBA, TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS));
+    if (hasInks) FromInks(photo);
     return photo;
-}
-
-// What lies beyond the end reads as 0.
-size_t NumberAt(std::string_view bytes, size_t place, size_t length, bool isBigEndian = true) {
-    if (place + length > bytes.size()) return 0;
-    size_t number = 0;
-    for (size_t i = 0; i < length; ++i)
-        number = number << 8 | uint8_t(bytes[place + (isBigEndian ? i : length - 1 - i)]);
-    return number;
 }
 
 std::string_view FindExif(std::string_view bytes) {

@@ -1,0 +1,40 @@
+#include "engine/render/pictures/Photo.h"
+#include "engine/core/Error.h"
+#include <gtest/gtest.h>
+#include <memory>
+#include <turbojpeg.h>
+
+static std::string Jpeg(const std::vector<uint8_t>& pixels, int side, int format, int flags) {
+    std::unique_ptr<void, int (*)(tjhandle)> writer(tjInitCompress(), tjDestroy);
+    unsigned char* bytes = nullptr;
+    unsigned long size = 0;
+    tjCompress2(writer.get(), pixels.data(), side, 0, side, format, &bytes, &size, TJSAMP_444, 95, flags);
+    std::string jpeg(reinterpret_cast<char*>(bytes), size);
+    tjFree(bytes);
+    return jpeg;
+}
+
+TEST(PhotoTest, ReadsPrintersColours) {
+    std::vector<uint8_t> inks;
+    for (int i = 0; i < 16 * 16; ++i) inks.insert(inks.end(), {255, 40, 128, 200}); // 255 is no ink
+    Picture photo = Photo::Decode(Jpeg(inks, 16, TJPF_CMYK, 0), 16);
+    const int expected[] = {200, 31, 100, 255};
+    for (int c = 0; c < 4; ++c) EXPECT_NEAR(photo.At(8, 8)[c], expected[c], 4) << c;
+}
+
+TEST(PhotoTest, AFileThatCannotShrinkWhileItIsReadMustBeSmaller) {
+    auto outcome = [](std::string jpeg, const char* frame) {
+        size_t at = jpeg.find(frame);
+        jpeg.replace(at + 5, 4, "\x30\x00\x30\x00", 4); // 12288 x 12288
+        try {
+            Photo::Decode(jpeg, 16);
+            return std::string();
+        } catch (const Error& error) {
+            return std::string(error.what());
+        }
+    };
+    const std::vector<uint8_t> pixels(16 * 16 * 3, 90);
+    EXPECT_EQ(outcome(Jpeg(pixels, 16, TJPF_RGB, TJFLAG_PROGRESSIVE), "\xff\xc2"),
+              "it measures 12288 x 12288");
+    EXPECT_NE(outcome(Jpeg(pixels, 16, TJPF_RGB, 0), "\xff\xc0"), "it measures 12288 x 12288");
+}
