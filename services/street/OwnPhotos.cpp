@@ -4,6 +4,7 @@
 #include "engine/core/threads/Background.h"
 #include "engine/files/Files.h"
 #include "engine/render/pictures/Photo.h"
+#include "engine/render/screen/Screen.h"
 #include "services/backend/Values.h"
 #include <algorithm>
 
@@ -18,13 +19,23 @@ Json ReadShotOn(int64_t day, const std::filesystem::path& notes) {
     return Whole(note, "day", -1) == day ? note["photos"] : Json::MakeList();
 }
 
-// By its width; above and below a wide one lie its own colours, blurred.
-Picture Fit(const Picture& photo, int width, int height) {
-    Picture part = Photo::Middle(photo, photo.width, int(int64_t(photo.width) * height / width));
-    part = part.Scaled(width, std::clamp(int(int64_t(part.height) * width / part.width), 1, height));
-    Picture frame = Photo::Shrunk(part, 3, 3).Scaled(width, height);
-    std::ranges::copy(part.pixels, frame.At(0, (height - part.height) / 2));
-    return frame;
+// What of a picture is seen when it covers the screen, however the device is held.
+glm::ivec2 ShownPart(glm::ivec2 frame) {
+    Vec2 picture(frame), screen(glm::max(Screen::Size(), 1));
+    if ((picture.x > picture.y) != (screen.x > screen.y)) std::swap(screen.x, screen.y);
+    return glm::round(screen / std::max(screen.x / picture.x, screen.y / picture.y));
+}
+
+// Whole, in the middle of the frame; around it lie its own colours, blurred.
+Picture Fit(const Picture& photo, glm::ivec2 frame, glm::ivec2 shown) {
+    float scale = std::min(float(shown.x) / float(photo.width), float(shown.y) / float(photo.height));
+    Picture whole = photo.Scaled(std::clamp(int(float(photo.width) * scale + 0.5f), 1, shown.x),
+                                 std::clamp(int(float(photo.height) * scale + 0.5f), 1, shown.y));
+    Picture framed = Photo::Shrunk(photo, 3, 3).Scaled(frame.x, frame.y);
+    for (int y = 0; y < whole.height; ++y)
+        std::copy_n(whole.At(0, y), whole.width * 4,
+                    framed.At((frame.x - whole.width) / 2, (frame.y - whole.height) / 2 + y));
+    return framed;
 }
 
 Picture ReadPhoto(const std::filesystem::path& folder, const std::string& name, int enough) {
@@ -38,10 +49,12 @@ Picture ReadPhoto(const std::filesystem::path& folder, const std::string& name, 
 
 OwnPhotos::OwnPhotos(const std::filesystem::path& home) : folder(home / "photos"), notes(home / "backend") {
     std::error_code ignored; // there is still the street
-    std::filesystem::create_directories(folder, ignored);
+    if (std::filesystem::create_directories(folder, ignored))
+        std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
 }
 
 Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, int width, int height) const {
+    glm::ivec2 frame(width, height), shown = ShownPart(frame);
     return Background::Run([=, *this]() -> std::optional<Found> {
         Json shot = ReadShotOn(day, notes);
         Found found;
@@ -51,7 +64,7 @@ Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, int width, int height) c
             std::string key = std::to_string(StableHash(name)) + " " + std::to_string(written);
             if (unreadable.contains(key) || Holds(shot, key)) continue;
             try {
-                found.picture = Fit(ReadPhoto(folder, name, width), width, height);
+                found.picture = Fit(ReadPhoto(folder, name, std::min(shown.x, shown.y)), frame, shown);
                 found.key = key;
                 break;
             } catch (const std::exception& error) {

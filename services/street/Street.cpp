@@ -88,11 +88,10 @@ void Street::Drive(const Vehicle& vehicle, float from, float to, float seconds, 
 }
 
 std::optional<SeenCar> Street::CarInFront() const {
-    constexpr float Reach = 0.7f; // from the picture's middle to the car's: a good part of it is still seen
     for (const Vehicle* vehicle : {&leaving, &arriving}) {
         if (!vehicle->object) continue;
         Vec3 place = eye->ToViewport(vehicle->object->transform.Position() + Up * 0.7f);
-        if (place.z > 0 && std::max(std::abs(place.x - 0.5f), std::abs(place.y - 0.5f)) < Reach)
+        if (place.z > 0 && std::max(std::abs(place.x - 0.5f), std::abs(place.y - 0.5f)) < 0.5f)
             return vehicle->seen;
     }
     return {};

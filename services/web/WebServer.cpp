@@ -1,5 +1,6 @@
 #include "services/web/WebServer.h"
 #include "engine/core/Log.h"
+#include "engine/core/math/Random.h"
 #include "engine/core/threads/Background.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/files/Crypto.h"
@@ -20,6 +21,8 @@ using httplib::Response;
 namespace {
 
 constexpr size_t LargestGhost = 1 << 20, LargestPhoto = 6 << 20, LargestHeaders = 1 << 12;
+constexpr time_t MostSilence = 1; // seconds in which a connection asks for nothing
+constexpr size_t MostAtOnce = 32;
 
 std::string TypeOf(const std::string& name) {
     if (name.ends_with(".json")) return "application/json";
@@ -57,8 +60,11 @@ std::string Unescape(std::string_view text) {
 class WebServer::Listener : public httplib::Server {
 public:
     explicit Listener(WebServer& owner) : owner(owner) {
+        new_task_queue = [] { return new httplib::ThreadPool(MostAtOnce); };
         set_tcp_nodelay(true);
         set_payload_max_length(LargestPhoto);
+        set_keep_alive_timeout(MostSilence);
+        set_read_timeout(MostSilence);
         set_keep_alive_max_count(1); // the unread rest of a refused request ends with its connection
         set_pre_routing_handler([this](const Request& request, Response& response) {
             int refusal = RefusalOf(request);
@@ -180,8 +186,12 @@ void WebServer::Listener::RoutePhotos() {
         std::string body;
         read([&](const char* data, size_t size) { return body.append(data, size).size() <= LargestPhoto; });
         Reply(WebService::Recognition, request, response, [&](const Request&) {
-            bool isForm = request.get_header_value("Content-Type") == "application/x-www-form-urlencoded";
-            return isForm ? owner.TakePhoto(body) : Answer{415};
+            if (request.get_header_value("Content-Type") != "application/x-www-form-urlencoded")
+                return Answer{415};
+            Answer answer = owner.TakePhoto(body);
+            if (answer.status == 200)
+                Background::Delay(1000 + StableHash(body) % 500, request.remote_port); // the search
+            return answer;
         });
     });
     Post("/imagestore", Replying(WebService::ImageStore, [](const Request& request) {

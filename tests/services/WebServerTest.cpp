@@ -10,6 +10,8 @@
 #include "tests/EngineTest.h"
 #include "tests/services/PaintedCar.h"
 #include <httplib.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
 
 namespace {
 
@@ -131,6 +133,24 @@ TEST_F(WebServerTest, TakesOneSoundRecordingForEachRun) {
     EXPECT_EQ(Outcome(Http::GetBytes(web.FindGhost(id))), ghost);
     web.DropGhost(id);
     EXPECT_EQ(web.FindGhost(id), "");
+}
+
+TEST_F(WebServerTest, UnfinishedRequestsHoldNobodyUpForLong) {
+    const std::string file = web.Address(WebService::Files) + "/policies/tos.txt";
+    const std::string server = file.substr(7, file.find('/', 7) - 7);
+    sockaddr_in address{.sin_family = AF_INET,
+                        .sin_port = htons(uint16_t(std::stoi(server.substr(server.find(':') + 1)))),
+                        .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    std::vector<int> silent;
+    for (int i = 0; i < 40; ++i) {
+        silent.push_back(socket(AF_INET, SOCK_STREAM, 0));
+        ASSERT_EQ(connect(silent.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        if (i % 2) EXPECT_EQ(write(silent.back(), "GET /", 5), 5);
+    }
+    auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(Status("GET", file), 200);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+    for (int connection : silent) close(connection);
 }
 
 TEST_F(WebServerTest, FailsAsItIsTold) {

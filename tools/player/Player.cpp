@@ -167,7 +167,7 @@ void Player::Repeat(const Step& step) {
     for (int round = 0; !canBeTouched(); ++round) {
         if (round == MostRounds) throw Error("it cannot be touched");
         Run(Parse(step.rest));
-        Pass(4); // what the step has set going comes to rest
+        Pass(5); // what the step has set going comes to rest
     }
 }
 

@@ -51,7 +51,8 @@ void DeviceCameraStandIn::Stop() {
 }
 
 void DeviceCameraStandIn::LookAround() {
-    glm::ivec2 size = fittedSize = PictureSize();
+    glm::ivec2 size = PictureSize();
+    fittedSize = Screen::Size();
     if (IsSideways()) std::swap(size.x, size.y);
     search = ownPhotos.FindNext(today(), size.x, size.y);
     search.Then(searches.Only(
@@ -87,7 +88,7 @@ void DeviceCameraStandIn::Park(SeenCar car) {
 
 DeviceCamera::View DeviceCameraStandIn::Preview() {
     if (street) return {street->Watch()};
-    if (photo && fittedSize != PictureSize()) LookAround(); // the window has turned
+    if (photo && fittedSize != Screen::Size() && search.IsDone()) LookAround(); // the window has changed
     return {photo, {Vec2(0.5f - 0.5f / zoom), Vec2(1 / zoom)}};
 }
 

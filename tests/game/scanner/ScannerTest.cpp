@@ -53,7 +53,8 @@ TEST_F(ScannerTest, TheCarSeenIsTheCarGotHoweverTheDeviceIsHeld) {
         MVCamera::instance->Bttn_TakePicture();
         MVCamera::instance->Bttn_TakePicture();
         ASSERT_TRUE(WaitUntil(IsRevealed));
-        EXPECT_LT(Clock::Time() - shot, 1.1 + 5 / 60.0 + 0.3);
+        EXPECT_GT(Clock::Time() - shot, 2) << "it searches for a while";
+        EXPECT_LT(Clock::Time() - shot, 1.5 + 1.1 + 5 / 60.0 + 0.3);
         Car& car = *MVCarHandler::playerCarlist.back();
         EXPECT_EQ(car.carData->UniqueCarKey, type);
         EXPECT_EQ(
@@ -105,7 +106,7 @@ TEST_F(ScannerTest, LeavingInMidScanLeavesNothingHanging) {
 
     Switches::Run("web Recognition well");
     Enter();
-    Tap("Shoot", 0.6);
+    Tap("Shoot", 2);
     ASSERT_TRUE(ShowACar::IsShowingCar());
     Open(SCENES::MVSettings);
     EXPECT_FALSE(ShowACar::IsShowingCar() || MVXPHandler::HasTempXP() || services.camera.IsRunning());

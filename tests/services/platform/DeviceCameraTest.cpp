@@ -2,6 +2,7 @@
 #include "engine/core/math/Random.h"
 #include "engine/files/Files.h"
 #include "engine/render/pictures/Photo.h"
+#include "engine/render/screen/Window.h"
 #include "services/StandIns.h"
 #include "services/Switches.h"
 #include "services/backend/Values.h"
@@ -59,6 +60,41 @@ TEST_F(DeviceCameraTest, TheCameraSeesOneCarAfterAnother) {
     EXPECT_NE(Recognise(Shoot())["plate"], first["plate"]);
 }
 
+TEST_F(DeviceCameraTest, OwnPhotosAreWholeInEveryWindowShape) {
+    const std::array<uint8_t, 4> marks[] = {
+        {255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 255, 255}, {255, 255, 0, 255}};
+    auto isSeen = [](const Picture& picture, glm::ivec2 window, const std::array<uint8_t, 4>& mark) {
+        float scale =
+            std::max(float(window.x) / float(picture.width), float(window.y) / float(picture.height));
+        Picture shown = Photo::Middle(picture, int(float(window.x) / scale), int(float(window.y) / scale));
+        for (size_t i = 0; i < shown.pixels.size(); i += 4)
+            if (std::equal(mark.begin(), mark.end(), &shown.pixels[i],
+                           [](int a, int b) { return std::abs(a - b) < 60; }))
+                return true;
+        return false;
+    };
+    for (glm::ivec2 size : {glm::ivec2(600, 800), {800, 600}, {450, 1000}}) {
+        Picture photo(size.x, size.y);
+        std::ranges::fill(photo.pixels, uint8_t(255));
+        for (int corner = 0; corner < 4; ++corner)
+            for (int y = 0; y < 20; ++y)
+                for (int x = 0; x < 20; ++x)
+                    std::ranges::copy(marks[corner], photo.At(corner % 2 ? size.x - 1 - x : x,
+                                                              corner / 2 ? size.y - 1 - y : y));
+        for (glm::ivec2 window : {glm::ivec2(750, 1334), {750, 1624}, {1536, 2048}, {1920, 1080}}) {
+            Put("photo.png", photo.EncodePng()); // a new one each time
+            Window::OpenOffscreen(window);
+            Open();
+            Picture shot = Shoot();
+            for (auto& mark : marks)
+                EXPECT_TRUE(isSeen(shot, window, mark))
+                    << size.x << " x " << size.y << " in " << window.x << " x " << window.y;
+            services.camera.Stop();
+        }
+    }
+    Window::OpenOffscreen({750, 1334});
+}
+
 TEST_F(DeviceCameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOver) {
     std::string whole = PaintCar(800, 600).EncodeJpeg();
     Put("a dot.png", Picture(1, 1).EncodePng());
@@ -74,8 +110,8 @@ TEST_F(DeviceCameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOv
         ASSERT_FALSE(SeesStreet());
         Picture shot = Shoot();
         EXPECT_EQ(TextOf(Recognise(shot), "color"), "red") << photo;
-        EXPECT_GT(shot.At(20, 850)[2], 200) << "the sky is above " << photo;
-        EXPECT_LT(shot.At(700, 430)[2], 120) << "the road is below " << photo;
+        EXPECT_GT(shot.At(60, 850)[2], 200) << "the sky is above " << photo;
+        EXPECT_LT(shot.At(660, 430)[2], 120) << "the road is below " << photo;
     }
     EXPECT_TRUE(SeesStreet());
     EXPECT_EQ(lines, 1);
@@ -91,6 +127,19 @@ TEST_F(DeviceCameraTest, AnOwnPhotoTellsItsColourUnlessThereIsNothingInIt) {
         {{40, 130, 60, 255}, "green"}, {{250, 125, 30, 255}, "orange"}};
     for (auto& [paint, name] : paints) EXPECT_EQ(TextOf(Recognise(PaintCar(360, 640, paint)), "color"), name);
     EXPECT_TRUE(Recognise(Picture(360, 640)).IsNull());
+
+    const std::pair<const char*, const char*> inTheStreet[] = {
+        {"black", "black"},   {"gray", "grey"},     {"silver", "silver"}, {"white", "white"},
+        {"red", "red"},       {"orange", "orange"}, {"brown", "brown"},   {"gold", "golden"},
+        {"yellow", "yellow"}, {"green", "green"},   {"blue", "blue"},     {"purple", "violet"}};
+    Open();
+    for (const char* type : {"pebble", "haulo", "overland"})
+        for (auto [paint, name] : inTheStreet) {
+            services.camera.Park({type, paint, ""});
+            Pass(1);
+            Picture photo = Shoot();
+            EXPECT_EQ(TextOf(Recognise(Photo::Middle(photo, 640, 860)), "color"), name) << type;
+        }
 }
 
 TEST_F(DeviceCameraTest, RarerTypesComeLessOftenButAllCome) {
