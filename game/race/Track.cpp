@@ -1,4 +1,5 @@
 #include "game/race/Track.h"
+#include "engine/core/Log.h"
 #include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Broadcast.h"
 #include "game/data/collections/MVTrackManager.h"
@@ -20,6 +21,8 @@ const Track::TrackVariantPrefab* Track::GetTrackVariantPrefab(TrackVariant varia
 }
 
 const AssetLink<Template>& Track::GetTrackAdressablePath(TrackVariant variant) const {
+    if (defaultTrackVariant.trackAdressablePath.IsEmpty())
+        Log::Failure("the track " + name + " is missing defaultTrack");
     auto* found = GetTrackVariantPrefab(variant);
     return (found ? *found : defaultTrackVariant).trackAdressablePath;
 }

@@ -58,6 +58,8 @@ void MVSettings::SetUpCanvas() {
     versionText->SetText(version.GetVersionString() +
                          (version.isDevelopment ? " " + version.versionString : ""));
     _friendID->SetText(player.uuid);
+    Log::Plain("Setup canvas: " + Culture::Invariant().Format(MVLocalSettings::soundEffectVolume) + " " +
+               (MVLocalSettings::showSpeedometer ? "True" : "False"));
     _toggleSound->SetMVToggle(MVLocalSettings::soundEffectVolume != 0, false);
     _toggleMusic->SetMVToggle(MVLocalSettings::musicVolume != 0, false);
     _toggleSpeedometer->SetMVToggle(MVLocalSettings::showSpeedometer, false);
