@@ -68,7 +68,7 @@ TEST(Content, MissesAreFound) {
          [&](auto& check) { check.scenes["a.xml"] = "<LocalizedTextItem id=\"title\" key=\"hello\"/>"; }},
     };
     const ContentCheck content("assets", "game");
-    for (const auto& [miss, breakIt] : cases) {
+    for (auto& [miss, breakIt] : cases) {
         ContentCheck check = content;
         breakIt(check);
         EXPECT_NE(Lines(check.Run()).find(miss), std::string::npos) << miss;
@@ -77,11 +77,11 @@ TEST(Content, MissesAreFound) {
 
 // A key that the record does not have would be ignored without a word.
 static void ExpectKnown(const Json& written, const Json& known, const std::string& place) {
-    for (const auto& [key, member] : written.Members()) {
+    for (auto& [key, member] : written.Members()) {
         EXPECT_TRUE(known.Has(key)) << place << "/" << key;
         ExpectKnown(member, known[key], place + "/" + key);
     }
-    for (size_t i = 0; i < written.Items().size(); i++)
+    for (size_t i = 0; i < written.Items().size(); ++i)
         ExpectKnown(written[i], known[i], place + "/" + std::to_string(i));
 }
 
@@ -92,7 +92,7 @@ template <class Record> static void ExpectRecord(const Json& json, const std::st
 }
 
 template <class Record> static void ExpectRecords(const Json& list, const std::string& place) {
-    for (size_t i = 0; i < list.Size(); i++) ExpectRecord<Record>(list[i], place + "/" + std::to_string(i));
+    for (size_t i = 0; i < list.Size(); ++i) ExpectRecord<Record>(list[i], place + "/" + std::to_string(i));
 }
 
 TEST(Content, GameReadsEveryKey) {

@@ -105,7 +105,7 @@ protected:
                           .SetTextAligment(TextAlignment::LEFT)
                           .AddButton(Say("continue"), {}, ButtonStyle::HIGHLIGHT)
                           .AddButton(Say("facebook_popup"), {}, ButtonStyle::FACEBOOK)
-                          .AddButton(Say("go_to_garage"), {}, ButtonStyle::SCAN));
+                          .AddButton(Say("go_to_race"), {}, ButtonStyle::SCAN));
         Show("field", MVMessage::ShowQuestion(Say("settings"), Say("displayname_not_unique"))
                           .SetMessageIcon(MessageIcons::CAR_PLATE)
                           .SetInputField(Say("enter_displayname"), "", 20, {})
