@@ -2,6 +2,7 @@
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "game/ui/Cover.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
 #include "tests/EngineTest.h"
@@ -54,6 +55,19 @@ TEST_F(ButtonTest, ClicksOnceItsTopIsUpAgain) {
     Pass(0.12);
     EXPECT_EQ(left, 1);
     EXPECT_EQ(HeightOfTop("Left"), 6);
+}
+
+TEST_F(ButtonTest, WhatCoversTheScreenSinceThePressTakesItBack) {
+    Press("Left");
+    Release();
+    Object& popup = Object::Create("Popup");
+    popup.Add<Cover>();
+    Pass(0.2);
+    EXPECT_EQ(left, 0);
+    Press("Left"); // it is on the popup, or would not be in reach
+    Release();
+    Pass(0.2);
+    EXPECT_EQ(left, 1);
 }
 
 TEST_F(ButtonTest, AFingerThatLeavesTakesThePressBack) {
