@@ -22,9 +22,11 @@ Figure::Figure(std::string name, std::function<void()> run) : name(std::move(nam
     All().push_back(this);
 }
 
+static std::FILE* const figures = fdopen(dup(STDOUT_FILENO), "w");
+
 void Figure::Tell(const std::string& name, double value, const std::string& unit) {
-    std::printf("%s, %.3g, %s\n", name.c_str(), value, unit.c_str());
-    std::fflush(stdout);
+    std::fprintf(figures, "%s, %.3g, %s\n", name.c_str(), value, unit.c_str());
+    std::fflush(figures);
 }
 
 double MegabytesInUse() {
@@ -40,19 +42,27 @@ void Figure::Print() const {
     Loop::Quit();
 }
 
-// Each in a process of its own, so that none finds loaded what another one has left.
+// Each in a process of its own, so that none finds loaded what another one has left. What else the game writes
+// is shown only when a figure has failed.
 bool Figure::PrintAll(const std::string& part) {
     bool areGood = true;
     for (const Figure* figure : All()) {
         if (figure->name.find(part) == std::string::npos) continue;
+        std::FILE* words = std::tmpfile();
         pid_t child = fork();
         if (child == 0) {
+            for (int stream : {STDOUT_FILENO, STDERR_FILENO}) dup2(fileno(words), stream);
             figure->Print();
             std::_Exit(0);
         }
         int status = -1;
         if (child > 0) waitpid(child, &status, 0);
-        if (status != 0) std::fprintf(stderr, "%s: failed\n", figure->name.c_str());
+        if (status != 0) {
+            std::rewind(words);
+            for (int letter; (letter = std::fgetc(words)) != EOF;) std::fputc(letter, stderr);
+            std::fprintf(stderr, "%s: failed\n", figure->name.c_str());
+        }
+        std::fclose(words);
         areGood &= status == 0;
     }
     return areGood;
