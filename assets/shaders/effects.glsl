@@ -1,5 +1,5 @@
 // Drawn over a whole picture.
-// BLUR: the average along a line. DEPTH: covers only what is out of focus. VIGNETTE: darkens the corners.
+// BLUR: the average along a line. SMOOTH: the average along each edge. DEPTH: covers only what is out of focus. VIGNETTE: darkens the corners.
 uniform sampler2D _MainTex;
 
 #ifdef VERTEX
@@ -19,6 +19,23 @@ void main() {
     result = texture(_MainTex, place) * 0.2;
     for (float i = 1.0; i < 4.5; i += 1.0)
         result += (texture(_MainTex, place + pace.xy * i) + texture(_MainTex, place - pace.xy * i)) * (0.18 - i * 0.032);
+}
+#elif defined SMOOTH
+uniform vec4 pixel; // its size
+
+float brightness(vec2 way) {
+    return dot(texture(_MainTex, place + way * pixel.xy).rgb, vec3(0.3, 0.6, 0.1));
+}
+
+void main() {
+    result = texture(_MainTex, place);
+    vec2 slope = vec2(brightness(vec2(1, 0)) - brightness(vec2(-1, 0)), brightness(vec2(0, 1)) - brightness(vec2(0, -1)));
+    float steepest = max(abs(slope.x), abs(slope.y));
+    if (steepest < 0.06) return;
+    vec2 along = vec2(slope.y, -slope.x) / steepest * pixel.xy;
+    vec4 near = texture(_MainTex, place + along * 0.6) + texture(_MainTex, place - along * 0.6);
+    vec4 far = texture(_MainTex, place + along * 1.6) + texture(_MainTex, place - along * 1.6);
+    result = result * 0.2 + near * 0.25 + far * 0.15;
 }
 #elif defined DEPTH
 uniform sampler2D depth;

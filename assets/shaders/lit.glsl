@@ -91,13 +91,10 @@ uniform sampler2D _LightMap;
 in vec4 onLightMap;
 #endif
 
-// The left half of the map shows what is near, more finely; the right half the rest.
-float sunAt(vec3 near) {
-    vec3 far = near * toFarShadow.xyz + farShadowOffset.xyz;
-    vec2 fromCenter = abs(near.xy - 0.5);
-    bool isNear = max(fromCenter.x, fromCenter.y) < 0.497;
-    vec2 map = isNear ? near.xy : clamp(far.xy, 0.0, 1.0) + vec2(1, 0);
-    return texture(shadowMap, vec3(map * vec2(0.5, 1), clamp(isNear ? near.z : far.z, 0.0, 1.0)));
+// The outermost texels are lit, and so is all beyond them.
+float sunAt(vec3 inMap) {
+    inMap = clamp(inMap, 0.0, 1.0);
+    return texture(shadowMap, vec3(inMap.xy * shadowArea.xy, inMap.z));
 }
 
 #ifdef LAMPS

@@ -1,11 +1,12 @@
 #include "engine/render/Camera.h"
-#include "engine/core/Log.h"
 #include "engine/render/Material.h"
+#include "engine/render/ShownCameras.h"
 #include "engine/render/StageRoot.h"
 #include "engine/render/effects/Effects.h"
 #include "engine/render/gpu/DrawList.h"
 #include "engine/render/light/Environment.h"
 #include "engine/render/light/Illumination.h"
+#include "engine/render/screen/Drawing.h"
 #include "engine/render/screen/Screen.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Object.h"
@@ -15,10 +16,8 @@
 
 REGISTER_COMPONENT(Camera);
 
-static std::vector<Camera*> cameras; // those that are switched on
-
-void Camera::OnEnabled() { cameras.push_back(this); }
-void Camera::OnDisabled() { std::erase(cameras, this); }
+void Camera::OnEnabled() { ShownCameras::switchedOn.push_back(this); }
+void Camera::OnDisabled() { std::erase(ShownCameras::switchedOn, this); }
 
 glm::ivec2 Camera::TargetSize() const {
     return target ? glm::ivec2(target->Width(), target->Height()) : Screen::Size();
@@ -99,6 +98,7 @@ void Camera::Render() {
     std::optional<StageWeather> weather;
     if (view.stage) weather.emplace();
     Illumination light(view);
+    light.DrawShadows(view);
     RenderTexture& picture = target ? *target : Screen::Target();
     picture.Begin();
     if (background != Background::Keep)
@@ -111,18 +111,12 @@ void Camera::Render() {
     if (background == Background::Sky && Environment::For(view)) AddSky(view, list);
     list.Run(view, light);
     Effects::Apply(view, picture);
-}
-
-void Camera::RenderAll() {
-    std::vector<Ref<Camera>> all(cameras.begin(), cameras.end());
-    std::ranges::stable_sort(all, {}, [](const Ref<Camera>& camera) { return camera ? camera->order : 0; });
-    for (auto& camera : all)
-        if (camera) Log::Guarded("Camera", [&] { camera->Render(); });
+    Drawing::Repeat(); // the screen may show this picture
 }
 
 Camera* Camera::Main() {
     Camera* main = nullptr;
-    for (Camera* camera : cameras)
+    for (Camera* camera : ShownCameras::switchedOn)
         if (camera->DrawsOnScreen() && !StageRoot::Of(*camera->object) &&
             (!main || camera->order < main->order))
             main = camera;

@@ -1,5 +1,6 @@
 #include "engine/render/Mesh.h"
 #include "engine/files/BinaryReader.h"
+#include "engine/render/gpu/Changes.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
@@ -86,6 +87,7 @@ void Mesh::FitBounds() {
 }
 
 void Mesh::VerticesChanged(size_t first, size_t count) {
+    ++Changes::count;
     bool isNone = changedFrom == changedTo;
     size_t end = count > vertices.size() ? std::numeric_limits<size_t>::max() : first + count;
     changedFrom = isNone ? first : std::min(changedFrom, first);

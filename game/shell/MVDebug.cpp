@@ -1,6 +1,8 @@
 #include "game/shell/MVDebug.h"
 #include "engine/core/Device.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
+#include "engine/core/threads/Background.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
 #include "engine/files/Preferences.h"
@@ -10,9 +12,11 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/shell/Configuration.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/debug/DebugPanel.h"
+#include "game/shell/storage/EncryptionHelper.h"
 #include "game/shell/storage/IOHelpers.h"
 #include "game/social/sdk/FacebookHandler.h"
 #include "game/social/sdk/FirebaseInit.h"
@@ -98,12 +102,31 @@ void MVDebug::DelayedLog(const std::string& text, MVLogType type, bool isError, 
     });
 }
 
+static Ref<MVDebug> saving; // none, or whose log is being written
+static bool savesAgain = false;
+
+// A full log takes longer than a frame has time for. No save may overtake another one.
+static void SaveAside(MVDebug& debug) {
+    saving = &debug;
+    std::string file = IOHelpers::GetEnvironmentSpecificFilename("mvdebug.dat");
+    Background::Run([=, log = debug.debugStringsCollection, folder = Folders::Data(),
+                     passPhrase = Configuration::Get().encryptionPassPhrase] {
+        std::string text = EncryptionHelper::EncryptString(Records::ToJson(log).ToText(), passPhrase);
+        return std::optional(Files::Write(file, text, folder));
+    }).Then(WhileAlive(&debug, [=, &debug](const Task<bool>& saved) {
+        saving = nullptr;
+        if (saved.HasValue() && saved.Value()) Preferences::SetText(PrefLogFile, file);
+        if (std::exchange(savesAgain, false)) SaveAside(debug);
+    }));
+}
+
 void MVDebug::Save(bool isForced) {
     if (!isForced && Clock::RealSeconds() < nextSave + 10) return;
     nextSave = Clock::RealSeconds();
-    IOHelpers::WriteTextFileByPrefSetting(PrefLogFile,
-                                          IOHelpers::GetEnvironmentSpecificFilename("mvdebug.dat"),
-                                          Records::ToJson(debugStringsCollection).ToText());
+    if (saving.Get() == this)
+        savesAgain = true;
+    else
+        SaveAside(*this);
 }
 
 std::string MVDebug::LogStringsToJSON(int mask) {

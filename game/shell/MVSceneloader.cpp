@@ -10,6 +10,7 @@
 #include "game/backend/account/KillSwitch.h"
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/race/DizivUzerController.h"
+#include "game/race/RaceRehearsal.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/sound/MVSoundManager.h"
@@ -119,6 +120,7 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
     co_await Unscaled(0.05);
     if (currentScene == SCENES::DizivUzer) co_await Until{HasTrack};
     if (HasTrackFailed()) co_return ForceLoadScene(SCENES::MVLobby);
+    RaceRehearsal::Draw();
     if (liftsCover || hasFailed) {
         MoveGraphics();
         co_await Unscaled(LoadTime);
@@ -172,6 +174,7 @@ Routine MVSceneloader::ShowSceneLoadIE(std::function<void()> onMidway, bool show
     ShowBackButton(showBack);
     if (currentScene == SCENES::DizivUzer) co_await Until{HasTrack};
     if (HasTrackFailed()) co_return ForceLoadScene(SCENES::MVLobby);
+    RaceRehearsal::Draw();
     co_await Seconds(extraWait + 0.05);
     SetLoadingObj(false);
     co_await Seconds(LoadTime);

@@ -3,6 +3,7 @@
 #include "engine/render/Shapes.h"
 #include "engine/render/View.h"
 #include "engine/render/gpu/DrawList.h"
+#include "engine/render/screen/Drawing.h"
 #include "engine/render/screen/Screen.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Object.h"
@@ -14,7 +15,10 @@
 double PictureTime() {
     auto draw = [](int count) {
         Screen::DrawNextFrames(count);
-        while (count-- > 0) Loop::Frame(1.0 / 60);
+        for (; count > 0; --count) {
+            Drawing::Repeat(); // though nothing moves
+            Loop::Frame(1.0 / 60);
+        }
         glFinish();
     };
     draw(2);

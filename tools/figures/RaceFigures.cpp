@@ -109,10 +109,11 @@ static void DrawRace() {
     glFinish(); // as showing the picture would
 }
 
-static double PeakMemory(void (*frame)()) {
+static double PeakMemory(void (*frame)(), int framesDrawnBefore = 0) {
     Window::OpenOffscreen({750, 1334});
     DrawRace();
     double bare = MegabytesInUse(), peak = 0;
+    Screen::DrawNextFrames(framesDrawnBefore);
     PlayedGame game;
     Lap().Drive([&] {
         frame();
@@ -178,3 +179,8 @@ static const Figure memory("peak memory in a race without drawing, beyond a bare
 // Textures, meshes and programs then lie in the process once more.
 static const Figure drawn("the same for a race that is drawn, in software where there is no graphics chip",
                           "MB", [] { return PeakMemory(DrawRace); });
+
+static const Figure drawnSession("the same when all was drawn from the start of the game", "MB", [] {
+    constexpr int Endless = 1 << 30;
+    return PeakMemory(DrawRace, Endless);
+});

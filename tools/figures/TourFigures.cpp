@@ -71,13 +71,24 @@ void GoRounds(Tour& tour, int count) {
         }
 }
 
+// The driver's storage swings from round to round.
+Weight LightestRound(Tour& tour) {
+    Weight least;
+    for (int round = 0; round < 4; ++round) {
+        GoRounds(tour, 1);
+        glFinish();
+        if (Weight weight; round == 0 || weight.megabytes < least.megabytes) least = weight;
+    }
+    return least;
+}
+
 const Figure growth("growth in a hundred rounds through all screens", [] {
     Window::OpenOffscreen({150, 267});
     Tour tour;
-    GoRounds(tour, 2);
-    Weight second;
-    GoRounds(tour, 98);
-    Weight last;
+    GoRounds(tour, 1);
+    Weight second = LightestRound(tour);
+    GoRounds(tour, 91);
+    Weight last = LightestRound(tour);
     const std::string when = " gained from the second to the hundredth round through all screens";
     Figure::Tell("objects" + when, last.objects - second.objects, "objects");
     Figure::Tell("textures" + when, last.textures - second.textures, "textures");

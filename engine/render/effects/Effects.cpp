@@ -3,6 +3,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/StageRoot.h"
 #include "engine/render/gpu/DrawList.h"
+#include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/light/Illumination.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Assets.h"
@@ -53,17 +54,48 @@ static const Texture& Blurred(const RenderTexture& picture, float size) {
     return first;
 }
 
+void Effects::SmoothEdges(RenderTexture& picture) {
+    static RenderTexture& smooth = *new RenderTexture({.depthBits = 0, .name = "smooth"});
+    Vec2 size(picture.Width(), picture.Height());
+    smooth.SetSize(picture.Width(), picture.Height());
+    smooth.Begin();
+    Properties values;
+    values.SetVector("pixel", Vec4(1.0f / size, 0, 0));
+    Cover("shaders#smooth", &picture, values, {{0, 0}, size});
+    picture.Begin();
+    Cover("shaders#covering", &smooth, {}, {{0, 0}, size});
+}
+
+static float BlurOf(const View& view) {
+    const Blur* blur = view.camera->Get<Blur>();
+    return blur && blur->IsActiveAndEnabled() ? blur->size : 0;
+}
+
+static std::vector<const EffectVolume*> VolumesFor(const View& view) {
+    std::vector<const EffectVolume*> found;
+    for (const EffectVolume* volume : volumes)
+        if (StageRoot::Of(*volume->object) == view.stage && view.camera == Camera::Main())
+            found.push_back(volume);
+    return found;
+}
+
+void Effects::AddTo(Fingerprint& print, const View& view) {
+    print.Add(BlurOf(view));
+    for (const EffectVolume* volume : VolumesFor(view)) {
+        print.Add(volume->vignette.isOn ? volume->vignette.intensity : 0);
+        print.Add(volume->depthOfField.isOn ? volume->depthOfField.aperture : 2);
+        print.Add(volume->depthOfField.focusDistance);
+    }
+}
+
 void Effects::Apply(const View& view, RenderTexture& picture) {
     auto cover = [&](const char* shader, const Texture* texture, const Properties& values) {
         picture.Begin();
         Cover(shader, texture, values, {{0, 0}, {picture.Width(), picture.Height()}});
     };
-    const Blur* blur = view.camera->Get<Blur>();
-    if (blur && blur->IsActiveAndEnabled() && blur->size > 0)
-        cover("shaders#covering", &Blurred(picture, blur->size), {});
+    if (float blur = BlurOf(view); blur > 0) cover("shaders#covering", &Blurred(picture, blur), {});
 
-    for (const EffectVolume* volume : volumes) {
-        if (StageRoot::Of(*volume->object) != view.stage || view.camera != Camera::Main()) continue;
+    for (const EffectVolume* volume : VolumesFor(view)) {
         if (const auto& depth = volume->depthOfField; depth.isOn && depth.aperture < 2) {
             Properties values;
             values.SetTexture("depth", picture.Depth());

@@ -2,6 +2,7 @@
 #include "engine/core/Fields.h"
 #include "engine/scene/Component.h"
 
+class Fingerprint;
 class Properties;
 class RenderTexture;
 class Texture;
@@ -44,4 +45,7 @@ namespace Effects {
 void Cover(const std::string& shader, const Texture* texture, const Properties& values, const Rect& area);
 // Over the picture that was just drawn.
 void Apply(const View& view, RenderTexture& picture);
+void AddTo(Fingerprint& print, const View& view);
+// Where a pixel has one sample only.
+void SmoothEdges(RenderTexture& picture);
 }

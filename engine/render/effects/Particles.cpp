@@ -51,6 +51,7 @@ void Particles::StopEmitting(bool withChildren) {
 
 void Particles::Clear(bool withChildren) {
     particles.clear();
+    isMeshFresh = false;
     if (withChildren)
         for (Particles* other : object->GetAllInChildren<Particles>()) other->Clear(false);
 }
@@ -66,6 +67,7 @@ float Particles::Chance(Vec2 range) {
 
 void Particles::Emit(int count) {
     for (int i = 0; i < count; ++i) Add(0);
+    isMeshFresh = false;
     FitBounds();
 }
 
@@ -109,6 +111,7 @@ void Particles::Advance(float seconds) {
 
 void Particles::Step(float seconds) {
     if (seconds <= 0 || !IsPlaying()) return;
+    isMeshFresh = false;
     float scale = staysWithObject ? 1 : GetTransform().Scale().x;
     for (Particle& particle : particles) {
         particle.age += seconds;
@@ -168,6 +171,9 @@ Mat4 Particles::ShownMatrix() const { return glm::translate(Mat4(1), GetTransfor
 
 const Mesh* Particles::ShownMesh(const View&) {
     if (particles.empty()) return nullptr;
+    if (isMeshFresh && meshPlace == GetTransform().Matrix()) return &mesh;
+    isMeshFresh = true;
+    meshPlace = GetTransform().Matrix();
     Vec3 origin = GetTransform().Position();
     float scale = GetTransform().Scale().x;
     mesh.Clear();

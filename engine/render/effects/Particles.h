@@ -84,6 +84,8 @@ private:
     Vec3 lastPlace{0, 0, 0};
     float trailDue = 0;
     Mesh mesh;
+    bool isMeshFresh = false; // made since time passed, for this place
+    Mat4 meshPlace{1};
     Bounds bounds;
 
     SCENE_FIELDS(emits, rate, trail, sizeMultiplier, startColor, shape, radius, angle, startsItself, loops,

@@ -40,9 +40,12 @@ Mat4 Trail::ShownMatrix() const { return glm::translate(Mat4(1), GetTransform().
 
 const Mesh* Trail::ShownMesh(const View& view) {
     if (points.empty()) return nullptr;
+    Vec3 origin = GetTransform().Position(), last = origin;
+    Moment now{Clock::Time(), points.size(), origin, view.position};
+    if (now == meshMoment) return &mesh;
+    meshMoment = now;
     mesh.Clear();
     mesh.BeginPart();
-    Vec3 origin = GetTransform().Position(), last = origin;
     for (size_t i = 0; i <= points.size(); ++i) { // from the object back
         Vec3 position = i == 0 ? origin : points[points.size() - i].position;
         float age = i == 0 ? 0 : float(Clock::Time() - points[points.size() - i].madeAt) / time;

@@ -27,9 +27,18 @@ private:
         Vec3 position;
         double madeAt;
     };
+    // What the mesh was made for.
+    struct Moment {
+        double time = -1;
+        size_t points = 0;
+        Vec3 place{0, 0, 0}, eye{0, 0, 0};
+
+        friend bool operator==(const Moment&, const Moment&) = default;
+    };
     std::vector<Point> points; // the newest one last
     float stepLength = 0.1f;
     Mesh mesh;
+    Moment meshMoment;
 
     SCENE_FIELDS(time, startWidth, endWidth, color, stepLength)
 };

@@ -3,6 +3,7 @@
 #include "engine/render/Drawable.h"
 #include "engine/render/Material.h"
 #include "engine/render/View.h"
+#include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/gpu/Program.h"
 #include "engine/render/light/Illumination.h"
 #include "engine/render/light/LightMap.h"
@@ -18,6 +19,54 @@ void DrawList::Gather(const View& view) {
     for (Drawable* drawable : Drawable::All())
         if (Entity::IsAlive(drawable->GetIdentity()) && drawable->IsSeenBy(view))
             Log::Guarded(drawable->Class().name.c_str(), [&] { drawable->AddDraws(view, *this); });
+}
+
+// Upright and solid, from corner to corner of the view. A plain colour comes from one point of a texture.
+static bool HidesAll(const Vertex* corners, const Draw& draw, const View& view) {
+    const Vertex &low = corners[0], &high = corners[2];
+    if (low.uv != high.uv || low.uv != corners[1].uv) return false;
+    for (int i = 0; i < 4; ++i)
+        if (corners[i].color.a < 255) return false;
+    if (low.position.x != corners[1].position.x || high.position.y != corners[1].position.y) return false;
+    Vec2 min(draw.matrix * Vec4(low.position, 1)), max(draw.matrix * Vec4(high.position, 1));
+    Vec2 end = view.viewport.Max() / view.scale;
+    constexpr float HalfPixel = 0.49f;
+    return min.x < HalfPixel && min.y < HalfPixel && max.x > end.x - HalfPixel && max.y > end.y - HalfPixel;
+}
+
+bool DrawList::Hides(const View& view) const {
+    return std::ranges::any_of(draws, [&](const Draw& draw) {
+        bool isPlain = draw.material->shader->program == "image" && draw.masks == 0 && !draw.clip &&
+                       draw.masking == Draw::Masking::None;
+        const std::vector<uint32_t>& indices = draw.mesh->indices;
+        for (uint32_t i = draw.part.first; isPlain && i + 6 <= draw.part.first + draw.part.count; i += 6)
+            if (indices[i + 5] == indices[i] + 3 && HidesAll(&draw.mesh->vertices[indices[i]], draw, view))
+                return true;
+        return false;
+    });
+}
+
+bool DrawList::Shows(const Texture& texture) const {
+    return std::ranges::any_of(draws, [&](const Draw& draw) { return draw.texture == &texture; });
+}
+
+void DrawList::AddTo(Fingerprint& print, const View& view) const {
+    const LightMap* lightMap = view.camera ? LightMap::For(view) : nullptr;
+    for (const Draw& draw : draws) {
+        print.Add(draw.mesh);
+        print.Add(draw.mesh->vertices.data());
+        print.Add(draw.part);
+        print.Add(draw.matrix);
+        print.Add(draw.order);
+        print.Add(draw.clip.value_or(Rect{}));
+        print.Add(draw.masks);
+        print.Add(draw.masking);
+        print.Add(draw.material->shader.Get());
+        print.Add(draw.material->Queue());
+        if (view.isShadow) continue;
+        Program& program = Program::Get(draw.material->shader->program);
+        (lightMap ? program.ForLightMap() : program).AddTo(print, draw);
+    }
 }
 
 void DrawList::Sort(const View& view) {

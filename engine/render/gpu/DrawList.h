@@ -2,6 +2,7 @@
 #include "engine/render/gpu/Draw.h"
 #include <vector>
 
+class Fingerprint;
 class Illumination;
 struct View;
 
@@ -13,6 +14,11 @@ public:
     void Add(const Draw& draw) { draws.push_back(draw); }
     void Clear() { draws.clear(); }
     size_t Count() const { return draws.size(); }
+    // Whether one of them, in a plain colour, hides all that lies behind the view.
+    bool Hides(const View& view) const;
+    bool Shows(const Texture& texture) const;
+    // What would change their look.
+    void AddTo(Fingerprint& print, const View& view) const;
     // Into the target that is bound; the list is empty then.
     void Run(const View& view, Illumination& light);
     // How far they lie from the sun; the list stays.

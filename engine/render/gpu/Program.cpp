@@ -1,7 +1,9 @@
 #include "engine/render/gpu/Program.h"
 #include "engine/core/Error.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/Material.h"
 #include "engine/render/gpu/Draw.h"
+#include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/pictures/Texture.h"
 #include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
@@ -121,31 +123,57 @@ void Program::Send(Uniform& uniform, const Vec4& value) {
     }
 }
 
-void Program::SendProperties(const Draw& draw) {
+// The first of a draw's sources that knows the value.
+template <class LookUp> static auto FindProperty(const Draw& draw, LookUp lookUp) {
+    const Properties* sources[] = {draw.overrides, draw.material, draw.material->shader.Get(),
+                                   &Properties::Global()};
+    for (const Properties* source : sources)
+        if (auto* value = source ? lookUp(*source) : nullptr) return value;
+    return decltype(lookUp(*draw.material))();
+}
+
+const Vec4& Program::ValueOf(const Uniform& uniform, const Draw& draw) {
+    const Vec4* value =
+        FindProperty(draw, [&](const Properties& source) { return source.FindVector(uniform.name); });
+    return value ? *value : uniform.fallback;
+}
+
+const Texture* Program::TextureOf(const Uniform& uniform, const Draw& draw) {
     static const PropertyName mainTexture = "_MainTex";
+    if (draw.texture && uniform.name == mainTexture) return draw.texture;
+    PropertyName name =
+        uniform.name == mainTexture ? PropertyName(draw.material->shader->texture) : uniform.name;
+    auto* texture = FindProperty(draw, [&](const Properties& source) { return source.FindTexture(name); });
+    return texture ? texture->Get() : nullptr;
+}
+
+void Program::SendProperties(const Draw& draw) {
     static const Texture& white = *[] {
         Picture pixel(1, 1);
         pixel.pixels.assign(4, 255);
         return new Texture(pixel, Texture::Filter::Nearest);
     }();
-    const Shader& shader = *draw.material->shader;
-    const Properties* sources[] = {draw.overrides, draw.material, &shader, &Properties::Global()};
-    auto find = [&](auto lookUp) {
-        for (const Properties* source : sources)
-            if (auto* value = source ? lookUp(*source) : nullptr) return value;
-        return decltype(lookUp(*draw.material))();
-    };
     for (Uniform& uniform : uniforms) {
         if (uniform.size > 0) {
-            const Vec4* value =
-                find([&](const Properties& source) { return source.FindVector(uniform.name); });
-            Send(uniform, value ? *value : uniform.fallback);
-        } else if (draw.texture && uniform.name == mainTexture) {
-            draw.texture->Bind(uniform.unit, false);
+            Send(uniform, ValueOf(uniform, draw));
         } else {
-            PropertyName name = uniform.name == mainTexture ? PropertyName(shader.texture) : uniform.name;
-            auto* texture = find([&](const Properties& source) { return source.FindTexture(name); });
-            (texture && *texture ? *texture->Get() : white).Bind(uniform.unit, true);
+            const Texture* texture = TextureOf(uniform, draw);
+            (texture ? *texture : white).Bind(uniform.unit, !texture || texture != draw.texture);
+        }
+    }
+}
+
+void Program::AddTo(Fingerprint& print, const Draw& draw) {
+    static const PropertyName scrollSpeed = "_ScrollSpeed";
+    // A variant reads the same, and may be the only one in use.
+    if (!gpu.IsThere() && &ForLamps() != this) return ForLamps().AddTo(print, draw);
+    for (const Uniform& uniform : uniforms) {
+        if (uniform.size == 0) {
+            print.Add(TextureOf(uniform, draw));
+        } else {
+            const Vec4& value = ValueOf(uniform, draw);
+            print.Add(value);
+            if (uniform.name == scrollSpeed && value != Vec4(0)) print.Add(Clock::Time());
         }
     }
 }

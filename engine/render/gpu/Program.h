@@ -2,6 +2,7 @@
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/Properties.h"
 
+class Fingerprint;
 struct Draw;
 
 // Code for the graphics chip, from assets/shaders/. There are few; shaders are variants of them.
@@ -21,6 +22,8 @@ public:
     void Use();
     // What its code reads by name: from the draw's overrides, its material, the shader, the global values.
     void SendProperties(const Draw& draw);
+    // These values; the time too, where it moves something.
+    void AddTo(Fingerprint& print, const Draw& draw);
 
     // Places of the values that come with each draw; -1 when the code doesn't read them.
     int model = -1, normals = -1, isMask = -1, lights = -1;
@@ -36,6 +39,9 @@ private:
     Program& Variant(Program*& known, const char* part);
     void Build();
     void Send(Uniform& uniform, const Vec4& value);
+    static const Vec4& ValueOf(const Uniform& uniform, const Draw& draw);
+    // None: a white one.
+    static const Texture* TextureOf(const Uniform& uniform, const Draw& draw);
 
     std::string name, code;
     Program *forLamps = nullptr, *forLightMap = nullptr;

@@ -1,6 +1,7 @@
 #include "engine/render/light/Illumination.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/gpu/Draw.h"
+#include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/light/Environment.h"
 #include "engine/render/light/Light.h"
 #include "engine/render/light/ShadowMap.h"
@@ -26,7 +27,7 @@ Illumination::Illumination(const View& view) {
     std::vector<const Light*> lights = Light::For(view);
     if (!lights.empty()) values.sunColor = Vec4(0); // without any light, it comes from above
     auto isSun = [](const Light* light) { return light->kind == Light::Kind::Directional; };
-    if (auto sun = std::ranges::find_if(lights, isSun); sun != lights.end()) ShineFrom(**sun, view);
+    if (auto found = std::ranges::find_if(lights, isSun); found != lights.end()) ShineFrom(**found);
     std::erase_if(lights, isSun);
     // The nearest ones first: there may be more than can be shown.
     auto distance = [&](const Light* light) {
@@ -37,16 +38,22 @@ Illumination::Illumination(const View& view) {
         if (lampCount < Dark) AddLamp(*light, view);
 }
 
-void Illumination::ShineFrom(const Light& sun, const View& view) {
-    values.sunDirection = Vec4(-sun.GetTransform().Forward(), 0);
-    values.sunColor = Vec4(Vec3(Vec4(sun.color)) * sun.intensity, 0);
-    if (!sun.castsShadows || !Quality::hasShadows) return;
-    ShadowMap& shadows = Shadows();
-    if (!shadows.Draw(view, sun)) return;
+void Illumination::ShineFrom(const Light& light) {
+    values.sunDirection = Vec4(-light.GetTransform().Forward(), 0);
+    values.sunColor = Vec4(Vec3(Vec4(light.color)) * light.intensity, 0);
+    if (light.castsShadows && Quality::hasShadows) sun = &light;
+}
+
+void Illumination::DrawShadows(const View& view) {
+    if (!sun || !Shadows().Draw(view, *sun)) return;
     values.sunDirection.w = 1;
-    values.toShadow = shadows.toNear;
-    values.toFarShadow = Vec4(shadows.nearToFar, 0);
-    values.farShadowOffset = Vec4(shadows.farOffset, 0);
+    values.toShadow = Shadows().toMap;
+    values.shadowArea = Vec4(Shadows().shareInUse);
+}
+
+void Illumination::AddTo(Fingerprint& print, const View& view) const {
+    print.Add(values);
+    if (sun) ShadowMap::AddCasters(print, view, *sun);
 }
 
 void Illumination::AddLamp(const Light& light, const View& view) {

@@ -2,6 +2,7 @@
 #include "engine/core/math/Color.h"
 #include <array>
 
+class Fingerprint;
 class Light;
 struct Draw;
 struct View;
@@ -13,8 +14,11 @@ public:
 
     // Of the interface: none.
     Illumination() = default;
-    // Draws the shadows, so no other picture may be under way.
     explicit Illumination(const View& view);
+    // No other picture may be under way.
+    void DrawShadows(const View& view);
+    // With what casts shadows.
+    void AddTo(Fingerprint& print, const View& view) const;
 
     // Hands the view and its light to all programs.
     void Send(const View& view);
@@ -33,7 +37,7 @@ private:
     struct Values {
         Mat4 fromWorld{1}; // from around the camera: its position is taken off the models, to keep them exact
         Mat4 toShadow{1};
-        Vec4 toFarShadow{1}, farShadowOffset{0};
+        Vec4 shadowArea{1}; // the share of the map that is in use
         Vec4 cameraRight{1, 0, 0, 0}, cameraUp{0, 1, 0, 0};
         Vec4 sunDirection{0, 1, 0, 0}; // towards it; 1 when it casts shadows
         Vec4 sunColor{1, 1, 1, 0};
@@ -43,9 +47,10 @@ private:
         Lamp lamps[MostLamps];
     };
 
-    void ShineFrom(const Light& sun, const View& view);
+    void ShineFrom(const Light& light);
     void AddLamp(const Light& light, const View& view);
 
     Values values;
+    const Light* sun = nullptr; // when it casts shadows
     int lampCount = 0;
 };

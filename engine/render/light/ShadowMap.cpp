@@ -1,6 +1,7 @@
 #include "engine/render/light/ShadowMap.h"
 #include "engine/render/Camera.h"
 #include "engine/render/gpu/DrawList.h"
+#include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/gpu/Program.h"
 #include "engine/render/light/Light.h"
 #include "engine/render/screen/Quality.h"
@@ -65,23 +66,44 @@ private:
 
 }
 
-bool ShadowMap::Draw(const View& view, const Light& sun) {
-    static DrawList& casters = *new DrawList;
+static void LookAt(View& sunView, Vec2 min, Vec2 max, float lowest, float highest) {
+    sunView.projection = glm::ortho(min.x, max.x, min.y, max.y, -highest, -lowest);
+}
+
+// All that may throw a shadow into the view.
+static View GatherCasters(const View& view, const Corners& corners, const Light& sun, DrawList& casters) {
+    constexpr float Endless = 1e5f;
     View sunView = view;
     sunView.isShadow = true;
     sunView.layers = sun.layers;
     sunView.turn = glm::mat3_cast(glm::inverse(sun.GetTransform().Rotation()));
     for (int axis = 0; axis < 3; ++axis) sunView.turn[axis].z *= -1;
-    auto lookAt = [&](Vec2 min, Vec2 max, float lowest, float highest) {
-        sunView.projection = glm::ortho(min.x, max.x, min.y, max.y, -highest, -lowest);
-    };
-
-    constexpr float Endless = 1e5f;
-    Corners corners(view);
-    float end = Quality::shadowDistance;
-    Bounds seen = corners.Between(0, end, sunView.turn);
-    lookAt(seen.Min(), seen.Max(), seen.Min().z, seen.Max().z + Endless);
+    Bounds seen = corners.Between(0, Quality::shadowDistance, sunView.turn);
+    LookAt(sunView, seen.Min(), seen.Max(), seen.Min().z, seen.Max().z + Endless);
     casters.Gather(sunView);
+    return sunView;
+}
+
+void ShadowMap::AddCasters(Fingerprint& print, const View& view, const Light& sun) {
+    static DrawList& casters = *new DrawList;
+    View sunView = GatherCasters(view, Corners(view), sun, casters);
+    casters.AddTo(print, sunView);
+    print.Add(Quality::shadowDistance);
+}
+
+// A texel of the map is about as large as a pixel. None shows in very small pictures.
+static int SideFor(const View& view) {
+    constexpr int Smallest = 200, Step = 256, Largest = 4096;
+    int pixels = int(std::max(view.viewport.size.x, view.viewport.size.y));
+    return pixels < Smallest ? 0 : std::min((pixels + Step - 1) / Step * Step, Largest);
+}
+
+bool ShadowMap::Draw(const View& view, const Light& sun) {
+    static DrawList& casters = *new DrawList;
+    int used = SideFor(view);
+    if (used == 0) return false;
+    Corners corners(view);
+    View sunView = GatherCasters(view, corners, sun, casters);
     std::optional<Bounds> shadows = casters.BoundsIn(sunView);
     if (!shadows) return false;
 
@@ -89,47 +111,43 @@ bool ShadowMap::Draw(const View& view, const Light& sun) {
     upright.position = view.position;
     Bounds heights = *casters.BoundsIn(upright);
     // A view from above ends on the ground, a little below the lowest caster.
-    end = corners.LastDepth(heights.Min().y * 1.1f, end);
+    float end = corners.LastDepth(heights.Min().y * 1.1f, Quality::shadowDistance);
     float start = corners.FirstDepth(heights.Max().y, end);
-    float middle = std::sqrt(std::max(start, end / 100) * end);
 
-    MakeMemory();
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Id());
-    glDisable(GL_SCISSOR_TEST);
-    glClear(GL_DEPTH_BUFFER_BIT);
-    Mat4 toPart[2];
-    for (int part = 0; part < 2; ++part) {
-        // Only where there are casters; in steps, so that the edges stand still while the view moves.
-        Bounds area = corners.Between(part == 0 ? start : middle, part == 0 ? middle : end, sunView.turn);
-        Vec2 min = glm::max(area.Min(), shadows->Min()), max = glm::min(area.Max(), shadows->Max());
-        Vec2 center = (min + max) * 0.5f, half, world = sunView.turn * view.position;
-        for (int axis = 0; axis < 2; ++axis) {
-            float wanted = std::max(max[axis] - min[axis], 0.01f) * 0.5f * float(Size) / float(Size - 8);
-            half[axis] = std::exp2(std::ceil(std::log2(wanted) * 8) / 8);
-            float step = half[axis] * 2 / float(Size);
-            center[axis] = std::round((world[axis] + center[axis]) / step) * step - world[axis];
-        }
-        lookAt(center - half, center + half, shadows->Min().z, shadows->Max().z);
-        sunView.viewport = {Vec2(float(part * Size), 0), Vec2(float(Size))};
-        casters.RunShadows(sunView);
-        toPart[part] =
-            glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * sunView.projection;
+    // Only where there are casters; in steps, so that the edges stand still while the view moves.
+    Bounds area = corners.Between(start, end, sunView.turn);
+    Vec2 min = glm::max(area.Min(), shadows->Min()), max = glm::min(area.Max(), shadows->Max());
+    Vec2 center = (min + max) * 0.5f, half, world = sunView.turn * view.position;
+    for (int axis = 0; axis < 2; ++axis) {
+        float wanted = std::max(max[axis] - min[axis], 0.01f) * 0.5f * float(used) / float(used - 8);
+        half[axis] = std::exp2(std::ceil(std::log2(wanted) * 8) / 8);
+        float step = half[axis] * 2 / float(used);
+        center[axis] = std::round((world[axis] + center[axis]) / step) * step - world[axis];
     }
-    casters.Clear();
+    LookAt(sunView, center - half, center + half, shadows->Min().z, shadows->Max().z);
 
-    toNear = toPart[0] * Mat4(sunView.turn);
-    Mat4 between = toPart[1] * glm::inverse(toPart[0]);
-    nearToFar = {between[0][0], between[1][1], between[2][2]};
-    farOffset = Vec3(between[3]);
+    MakeMemory(used);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer.Id());
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(0, 0, used, used);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    sunView.viewport = {{0, 0}, Vec2(float(used))};
+    casters.RunShadows(sunView);
+    casters.Clear();
+    toMap = glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * sunView.projection *
+            Mat4(sunView.turn);
+    shareInUse = float(used) / float(side);
     return true;
 }
 
-void ShadowMap::MakeMemory() {
-    if (!texture.Make()) return;
+// Several pictures of one frame share it, so it never shrinks.
+void ShadowMap::MakeMemory(int wantedSide) {
+    if (!texture.Make() && wantedSide <= side) return;
+    side = wantedSide;
     framebuffer.Make();
     glBindTexture(GL_TEXTURE_2D, texture.Id());
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, Size * 2, Size, 0, GL_DEPTH_COMPONENT,
-                 GL_UNSIGNED_SHORT, nullptr);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, side, side, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT,
+                 nullptr);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);

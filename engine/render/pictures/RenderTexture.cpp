@@ -1,5 +1,6 @@
 #include "engine/render/pictures/RenderTexture.h"
 #include "engine/core/Error.h"
+#include "engine/render/gpu/Changes.h"
 #include "engine/render/pictures/RenderTextureFile.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/assets/Assets.h"
@@ -39,6 +40,7 @@ void RenderTexture::Release() {
     for (GpuObject* object : {&texture, &framebuffer, &depth, &samplesBuffer, &samplesFramebuffer})
         object->Free();
     isResolved = true;
+    ++Changes::count;
 }
 
 void RenderTexture::MakeMemory() {

@@ -1,5 +1,6 @@
 #include "engine/render/pictures/Texture.h"
 #include "engine/core/Error.h"
+#include "engine/render/gpu/Changes.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
@@ -29,6 +30,7 @@ void Texture::Write(Picture newPicture) {
     picture = std::move(newPicture);
     file.clear();
     isSent = false;
+    ++Changes::count;
 }
 
 static void Premultiply(std::vector<uint8_t>& pixels) {

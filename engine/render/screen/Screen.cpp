@@ -2,20 +2,27 @@
 #include "engine/core/Log.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/Camera.h"
+#include "engine/render/ShownCameras.h"
 #include "engine/render/View.h"
 #include "engine/render/effects/Effects.h"
+#include "engine/render/gpu/Changes.h"
 #include "engine/render/gpu/DrawList.h"
+#include "engine/render/gpu/Fingerprint.h"
+#include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/Properties.h"
 #include "engine/render/light/Illumination.h"
 #include "engine/render/pictures/RenderTexture.h"
+#include "engine/render/screen/Drawing.h"
 #include "engine/render/screen/Quality.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/assets/Assets.h"
+#include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
 
 static int wantedFrames = 0, capturedScale = 0; // 0: nothing is being captured
 static int capturedSamples = 0;
+static std::vector<uint64_t> lastFrame; // the fingerprints of its parts
 
 glm::ivec2 Screen::Size() { return Window::Size(); }
 
@@ -30,16 +37,8 @@ float Screen::Scale() { return float(std::max(capturedScale, 1)); }
 
 void Screen::DrawNextFrames(int count) { wantedFrames = count; }
 
-static void DrawInterface(DrawList& list) {
-    View view;
-    Vec2 size(Screen::Size());
-    view.scale = Screen::Scale();
-    view.viewport = {{0, 0}, size * view.scale};
-    view.projection = glm::ortho(0.0f, size.x, 0.0f, size.y, -10000.0f, 10000.0f);
-    list.Gather(view);
-    Illumination none;
-    list.Run(view, none);
-}
+void Drawing::Repeat() { lastFrame.clear(); }
+bool Drawing::IsOn() { return wantedFrames > 0 || (!Clock::IsVirtual() && Window::IsVisible()); }
 
 // Making a program ready takes a while: it is done while a scene is loading behind its cover.
 static void PrepareNextShader() {
@@ -49,23 +48,75 @@ static void PrepareNextShader() {
     Effects::Cover(names[next++], nullptr, {}, {{0, 0}, {1, 1}});
 }
 
-static void DrawAll() {
-    static DrawList& list = *new DrawList;
-    RenderTexture& target = Screen::Target();
-    target.Begin();
-    PrepareNextShader();
-    target.Clear(Color(0, 0, 0), {{0, 0}, {target.Width(), target.Height()}});
-    Camera::RenderAll();
-    target.Begin();
-    DrawInterface(list);
+namespace {
+
+// What is to be drawn: the pictures of all cameras, and the interface over them.
+class Frame {
+public:
+    Frame() {
+        Vec2 size(Screen::Size());
+        view.scale = Screen::Scale();
+        view.viewport = {{0, 0}, size * view.scale};
+        view.projection = glm::ortho(0.0f, size.x, 0.0f, size.y, -10000.0f, 10000.0f);
+        interface.Gather(view);
+        ShownCameras::Choose(interface, view);
+    }
+
+    // Compares it part by part with the last one. At the first that differs, the others are not looked at: a
+    // frame that moves costs next to nothing here.
+    bool IsNew() {
+        Fingerprint places, panels;
+        places.Add(view.viewport);
+        places.Add(GpuObject::CurrentContext());
+        places.Add(Changes::count.load());
+        for (auto& camera : ShownCameras::InOrder()) ShownCameras::AddPlace(places, *camera);
+        if (IsNew(places)) return true;
+        interface.AddTo(panels, view);
+        if (IsNew(panels)) return true;
+        return std::ranges::any_of(ShownCameras::InOrder(), [&](const Ref<Camera>& camera) {
+            Fingerprint scene;
+            ShownCameras::AddScene(scene, *camera);
+            return IsNew(scene);
+        });
+    }
+
+    void Draw() const {
+        RenderTexture& target = Screen::Target();
+        target.Begin();
+        PrepareNextShader();
+        target.Clear(Color(0, 0, 0), {{0, 0}, {target.Width(), target.Height()}});
+        Camera::RenderAll();
+        // What is captured has several samples of each pixel.
+        if (Window::IsSoftware() && capturedScale == 0 && ShownCameras::DrawOnScreen())
+            Effects::SmoothEdges(target);
+        target.Begin();
+        Illumination none;
+        interface.Run(view, none);
+        lastFrame = parts;
+    }
+
+private:
+    bool IsNew(const Fingerprint& part) {
+        size_t index = parts.size();
+        parts.push_back(part.Number());
+        return index >= lastFrame.size() || lastFrame[index] != part.Number();
+    }
+
+    static inline DrawList& interface = *new DrawList;
+
+    View view;
+    std::vector<uint64_t> parts;
+};
+
 }
 
 void Screen::RunFrame() {
-    if (wantedFrames > 0)
-        --wantedFrames;
-    else if (Clock::IsVirtual() || !Window::IsVisible())
-        return;
-    DrawAll();
+    if (!Drawing::IsOn()) return;
+    if (wantedFrames > 0) --wantedFrames;
+    Window::NeedContext();
+    Frame frame;
+    if (!frame.IsNew() && !Scenes::IsLoading()) return;
+    frame.Draw();
     Window::Show(Target());
 }
 
@@ -73,8 +124,9 @@ Picture Screen::Capture(int scale, bool isSmooth) {
     Window::NeedContext();
     capturedScale = std::max(std::min(scale, Window::LargestTexture() / std::max(Width(), Height())), 1);
     capturedSamples = isSmooth ? 8 : 0;
-    Log::Guarded("capture", DrawAll);
+    Log::Guarded("capture", [] { Frame().Draw(); });
     Picture picture = Target().Read();
     capturedScale = 0;
+    Drawing::Repeat(); // the target has another size now
     return picture;
 }

@@ -2,6 +2,7 @@
 #include "engine/core/Error.h"
 #include "engine/render/pictures/RenderTexture.h"
 #include "engine/render/pictures/Sprite.h"
+#include "engine/render/screen/Drawing.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
@@ -87,6 +88,7 @@ void Handle(const SDL_Event& event) {
         GpuObject::ContextWasMade();
         break;
     case SDL_WINDOWEVENT:
+        Drawing::Repeat(); // the system may have lost what was shown
         switch (event.window.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             SDL_GL_GetDrawableSize(state.window, &state.size.x, &state.size.y);

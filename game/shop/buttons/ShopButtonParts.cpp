@@ -9,6 +9,7 @@
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/TooltipsHandler.h"
 
 REGISTER_COMPONENT(ShopButtonParts, ShopButton);
@@ -21,7 +22,10 @@ void ShopButtonParts::Bttn_ClickParts() {
         .StartBriefly();
 }
 
-void ShopButtonParts::OnStarted() { _startTime = Clock::Time(); }
+void ShopButtonParts::OnStarted() {
+    _startTime = Clock::Time();
+    ItemLook::ShowCarType(*carRawImage, uni_key);
+}
 
 void ShopButtonParts::OnUpdate() {
     if (_instantiated || Clock::Time() - _startTime <= 1) return;

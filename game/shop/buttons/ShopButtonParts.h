@@ -11,6 +11,7 @@ public:
     Ref<TextureImage> carRawImage;
     Ref<Image> carTagImage;
     Ref<LevelCircle> levelCircle;
+    std::string uni_key; // whose picture it shows; drawing one takes a moment, so it is asked for late
 
     void Bttn_ClickParts();
 

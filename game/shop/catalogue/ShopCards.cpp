@@ -94,7 +94,7 @@ ShopButton& ShopCards::CreateVirtualGoodPartButton(const VirtualGoodParts& parts
     const CarTag& tag = MVManagers::instance->mvCarhandler->GetCarTag(unicar->Primary_tag);
     card.carTagImage->SetSprite(tag.tagSprite);
     card.carTagImage->SetColor(tag.tagColor);
-    ItemLook::ShowCarType(*card.carRawImage, parts.uni_key);
+    card.uni_key = parts.uni_key;
     card.carNameAndTag->SetToUnicar(*unicar);
     card.carNameAndTag->SetFitInParent();
     card.SetAmountTexts(parts.amount);

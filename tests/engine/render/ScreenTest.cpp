@@ -1,11 +1,19 @@
+#include "engine/render/screen/Drawing.h"
 #include "engine/render/screen/Screen.h"
-#include "engine/render/Drawable.h"
-#include "engine/render/Material.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Shapes.h"
+#include "engine/render/ShownCameras.h"
+#include "engine/render/StageRoot.h"
 #include "engine/render/View.h"
+#include "engine/render/effects/Effects.h"
 #include "engine/render/gpu/DrawList.h"
+#include "engine/render/light/Environment.h"
+#include "engine/render/light/Light.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/assets/Assets.h"
+#include "engine/ui/widgets/Image.h"
 #include "tests/EngineTest.h"
 
 // A rectangle in pixels, as a canvas would add it.
@@ -106,4 +114,130 @@ TEST_F(ScreenTest, CapturesLargerThanTheScreen) {
     EXPECT_EQ(At(picture, 202, 150), Color(1, 0, 0));
     EXPECT_EQ(At(picture, 298, 150), Color(1, 0, 0));
     EXPECT_EQ(At(picture, 302, 150), Color(0, 0, 0));
+}
+
+// A box in the sun before a camera, and ways to change what is seen.
+class StillFrameTest : public ScreenTest {
+protected:
+    void SetUp() override {
+        ScreenTest::SetUp();
+        Object& eye = Object::Create("eye");
+        camera = &eye.Add<Camera>();
+        sun = &Object::Create("sun").Add<Light>();
+        sun->GetTransform().SetEuler({90, 0, 0});
+        air = &Object::Create("air").Add<Environment>();
+        material = MakeAsset<Material>(Assets::Load<Shader>("shaders#scenery"));
+        texture = MakeAsset<Texture>(Picture(2, 2));
+        material->SetTexture(texture);
+        box = &AddBox({0, 0, 5});
+        caster = &AddBox({0, 20, 5}); // out of sight
+    }
+    MeshRenderer& AddBox(const Vec3& position) {
+        auto mesh = MakeAsset<Mesh>();
+        Shapes::AddBox(*mesh, {0, 0, 0}, {1, 1, 1}, Color());
+        mesh->FitBounds();
+        auto& renderer = Object::Create("box").Add<MeshRenderer>();
+        renderer.object->transform.SetPosition(position);
+        renderer.SetMesh(mesh);
+        renderer.SetMaterials({material});
+        return renderer;
+    }
+    // Whether the next frame paints over what lies on the screen.
+    bool IsDrawn() {
+        RenderTexture& screen = Screen::Target();
+        screen.Begin();
+        screen.Clear(Color(1, 0, 1), {{0, 0}, Vec2(Screen::Size())});
+        Screen::DrawNextFrames(1);
+        Frames(1);
+        return At(screen.Read(), 0, 0) != Color(1, 0, 1);
+    }
+    bool ComesToRest() {
+        for (int frames = 0; frames < 10; ++frames)
+            if (!IsDrawn()) return true;
+        return false;
+    }
+
+    Ref<Camera> camera;
+    Ref<Light> sun;
+    Ref<Environment> air;
+    Ref<MeshRenderer> box, caster;
+    AssetPtr<Material> material;
+    AssetPtr<Texture> texture;
+};
+
+TEST_F(StillFrameTest, OnlyAFrameThatEqualsTheLastOneIsLeftOut) {
+    EXPECT_TRUE(IsDrawn());
+    PlainRectangle& panel = Add({{0, 0}, {10, 10}}, Color());
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"a thing moves", [&] { box->GetTransform().SetPosition({0.1f, 0, 5}); }},
+        {"so does one that only its shadow tells of", [&] { caster->GetTransform().SetPosition({1, 20, 5}); }},
+        {"it bends", [&] { box->OwnMesh()->VerticesChanged(); }},
+        {"it has another colour", [&] { material->SetColor(Color(1, 0, 0)); }},
+        {"its texture is written anew", [&] { texture->Write(Picture(2, 2)); }},
+        {"the camera turns", [&] { camera->GetTransform().SetEuler({0, 1, 0}); }},
+        {"the sun sinks", [&] { sun->intensity = 0.5f; }},
+        {"fog comes up", [&] { air->hazeEnd = 20; }},
+        {"the picture blurs", [&] { camera->object->Add<Blur>().size = 3; }},
+        {"a panel moves", [&] { panel.drawing.matrix[3].x = 5; }},
+        {"the window has lost its picture", Drawing::Repeat},
+        {"a picture was taken", [] { Screen::Capture(); }},
+        {"the graphics chip has forgotten all", Window::ReplaceContext},
+        {"the window has another size", [] { Window::OpenOffscreen({300, 400}); }},
+    };
+    for (auto& [what, change] : changes) {
+        ASSERT_TRUE(ComesToRest()) << "before " << what;
+        change();
+        EXPECT_TRUE(IsDrawn()) << what;
+    }
+    Window::OpenOffscreen();
+    material->SetVector("_ScrollSpeed", {1, 0, 0, 0});
+    EXPECT_FALSE(ComesToRest()) << "its surface flows";
+}
+
+TEST_F(StillFrameTest, ALaterCameraHidesEarlierOnes) {
+    auto countShown = [] {
+        ShownCameras::Choose(DrawList(), View());
+        return ShownCameras::InOrder().size();
+    };
+    auto& later = Object::Create("later").Add<Camera>();
+    later.order = 1;
+    EXPECT_EQ(countShown(), 1u);
+    later.viewport.size.x = 0.5f;
+    EXPECT_EQ(countShown(), 2u) << "half of the first one shows";
+    later.viewport.size.x = 1;
+    later.background = Camera::Background::Keep;
+    EXPECT_EQ(countShown(), 2u) << "it shows behind the later one";
+    EXPECT_EQ(Camera::Main(), camera.Get());
+}
+
+TEST_F(StillFrameTest, APanelThatFillsTheScreenHidesTheScene) {
+    auto isSceneDrawn = [&] {
+        EXPECT_TRUE(ComesToRest());
+        box->GetTransform().SetPosition(box->GetTransform().Position() + Vec3(0.1f, 0, 0));
+        return IsDrawn();
+    };
+    EXPECT_TRUE(isSceneDrawn());
+    Object& panel = Place("<template><object name='Screen' anchor='center'><Canvas/>"
+                          "<object name='Panel' anchor='stretch'><Image color='#203040'/></object></object></template>");
+    Object& image = panel.Child(0);
+    EXPECT_FALSE(isSceneDrawn());
+    image.GetRect().SetAnchoredX(30); // as it slides away
+    EXPECT_TRUE(isSceneDrawn());
+    image.GetRect().SetAnchoredX(0);
+    image.Get<Image>()->SetAlpha(0.9f);
+    EXPECT_TRUE(isSceneDrawn());
+}
+
+TEST_F(StillFrameTest, AStageIsDrawnOnlyWhileItsPictureShows) {
+    Object& stage = Object::Create("stage");
+    stage.Add<StageRoot>();
+    auto& filming = Object::Create("eye", &stage).Add<Camera>();
+    filming.target = MakeAsset<RenderTexture>();
+    DrawList interface;
+    ShownCameras::Choose(interface, View());
+    EXPECT_EQ(ShownCameras::InOrder().size(), 1u);
+    const Mesh& mesh = Mesh::WholePicture();
+    interface.Add({.mesh = &mesh, .material = material.Get(), .texture = filming.target.Get()});
+    ShownCameras::Choose(interface, View());
+    EXPECT_EQ(ShownCameras::InOrder().size(), 2u);
 }

@@ -46,7 +46,7 @@ const std::vector<Tour::Stop>& Tour::Round() {
         {"news", "tap RevealOverlay, tap CloseReveal, tap Menu", "tap AllNews"},
         {"messages", "", "tap MailTab"},
         {"the player's profile", "key back, wait 1", "tap Player"},
-        {"friends", "key back, wait 1", "tap Social"},
+        {"friends", "until Social key back", "tap Social"},
         {"a friend's profile", "", "tap \"Otto Brandt\""},
         {"settings", "tap ProfileBack, tap BackButton, tap Menu", "tap Settings"},
         {"languages", "", "tap Bttn_LanguagePopup"},

@@ -1,0 +1,65 @@
+#include "engine/render/ShownCameras.h"
+#include "engine/core/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/render/StageRoot.h"
+#include "engine/render/effects/Effects.h"
+#include "engine/render/gpu/DrawList.h"
+#include "engine/render/gpu/Fingerprint.h"
+#include "engine/render/light/Illumination.h"
+#include <algorithm>
+#include <ranges>
+
+static bool FillsScreen(const Camera& camera) {
+    Vec2 start = camera.viewport.min, end = camera.viewport.Max();
+    return !camera.target.Shared() && camera.background != Camera::Background::Keep && start.x <= 0 &&
+           start.y <= 0 && end.x >= 1 && end.y >= 1;
+}
+
+// A stage is built for a picture on the screen. Pictures of the scene itself may show anywhere in it.
+static bool IsOffScreen(const Camera& camera, const DrawList& interface) {
+    return !camera.target || (StageRoot::Of(*camera.object) && !interface.Shows(*camera.target));
+}
+
+void ShownCameras::Choose(const DrawList& interface, const View& screen) {
+    std::vector<Camera*> all = switchedOn;
+    std::ranges::stable_sort(all, {}, &Camera::order);
+    bool isHidden = interface.Hides(screen);
+    chosen.clear();
+    for (Camera* camera : all | std::views::reverse) {
+        bool isOnScreen = !camera->target.Shared();
+        if (isOnScreen ? !isHidden : !IsOffScreen(*camera, interface)) chosen.emplace_back(camera);
+        isHidden |= FillsScreen(*camera);
+    }
+    std::ranges::reverse(chosen);
+}
+
+bool ShownCameras::DrawOnScreen() {
+    return std::ranges::any_of(chosen, [](auto& camera) { return camera && !camera->target.Shared(); });
+}
+
+void Camera::RenderAll() {
+    for (auto& camera : ShownCameras::InOrder())
+        if (camera) Log::Guarded("Camera", [&] { camera->Render(); });
+}
+
+void ShownCameras::AddPlace(Fingerprint& print, const Camera& camera) {
+    View view = camera.GetView();
+    print.Add(&camera);
+    print.Add(camera.target.Get());
+    print.Add(view.position);
+    print.Add(view.turn);
+    print.Add(view.projection);
+    print.Add(view.viewport);
+    print.Add(camera.layers);
+    print.Add(camera.background);
+    print.Add(camera.backgroundColor);
+}
+
+void ShownCameras::AddScene(Fingerprint& print, const Camera& camera) {
+    static DrawList& list = *new DrawList;
+    View view = camera.GetView();
+    Illumination(view).AddTo(print, view);
+    list.Gather(view);
+    list.AddTo(print, view);
+    Effects::AddTo(print, view);
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include <atomic>
+#include <cstdint>
+
+// Grows whenever a mesh or a texture gets another content.
+struct Changes {
+    static inline std::atomic<uint64_t> count = 0;
+};
