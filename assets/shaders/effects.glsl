@@ -23,13 +23,15 @@ void main() {
 #elif defined SMOOTH
 uniform vec4 pixel; // its size
 
-float brightness(vec2 way) {
-    return dot(texture(_MainTex, place + way * pixel.xy).rgb, vec3(0.3, 0.6, 0.1));
+float brightness(int right, int up) {
+    ivec2 last = textureSize(_MainTex, 0) - 1;
+    ivec2 at = clamp(ivec2(gl_FragCoord.xy) + ivec2(right, up), ivec2(0), last);
+    return dot(texelFetch(_MainTex, at, 0).rgb, vec3(0.3, 0.6, 0.1));
 }
 
 void main() {
-    result = texture(_MainTex, place);
-    vec2 slope = vec2(brightness(vec2(1, 0)) - brightness(vec2(-1, 0)), brightness(vec2(0, 1)) - brightness(vec2(0, -1)));
+    result = texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0);
+    vec2 slope = vec2(brightness(1, 0) - brightness(-1, 0), brightness(0, 1) - brightness(0, -1));
     float steepest = max(abs(slope.x), abs(slope.y));
     if (steepest < 0.06) return;
     vec2 along = vec2(slope.y, -slope.x) / steepest * pixel.xy;

@@ -15,7 +15,7 @@ double ProcessorTime() {
 // What all processors do for a frame hardly varies with what else the machine is doing. The first frames take
 // longer: the driver gets its memory then.
 double FrameCost(Tour& tour, const std::string& meanwhile) {
-    constexpr int Frames = 30, Runs = 4;
+    constexpr int Frames = 30, Runs = 2;
     auto run = [&] {
         Screen::DrawNextFrames(Frames);
         double before = ProcessorTime();

@@ -42,8 +42,8 @@ void Figure::Print() const {
     Loop::Quit();
 }
 
-// Each in a process of its own, so that none finds loaded what another one has left. What else the game writes
-// is shown only when a figure has failed.
+// Each in a process of its own, so that none finds loaded what another one has left. What else the game
+// writes is shown only when a figure has failed.
 bool Figure::PrintAll(const std::string& part) {
     bool areGood = true;
     for (const Figure* figure : All()) {

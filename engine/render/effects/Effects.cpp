@@ -7,6 +7,7 @@
 #include "engine/render/light/Illumination.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Assets.h"
+#include <GLES3/gl3.h>
 #include <cmath>
 
 REGISTER_COMPONENT(EffectVolume);
@@ -63,7 +64,9 @@ void Effects::SmoothEdges(RenderTexture& picture) {
     values.SetVector("pixel", Vec4(1.0f / size, 0, 0));
     Cover("shaders#smooth", &picture, values, {{0, 0}, size});
     picture.Begin();
-    Cover("shaders#covering", &smooth, {}, {{0, 0}, size});
+    int target = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
+    smooth.CopyTo(uint32_t(target), picture.Width(), picture.Height());
 }
 
 static float BlurOf(const View& view) {

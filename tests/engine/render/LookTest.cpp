@@ -15,7 +15,7 @@
 #include "engine/scene/assets/Assets.h"
 #include "tests/EngineTest.h"
 
-// A camera that looks down on a white floor from 10 units above, 10 pixels a unit; up is forwards.
+// A camera that looks down on a white floor from 10 units above, 20 pixels a unit; up is forwards.
 class LookTest : public EngineTest {
 protected:
     LookTest() {
@@ -25,7 +25,7 @@ protected:
         camera.object->transform.SetEuler({90, 0, 0});
         camera.background = Camera::Background::Keep;
         camera.isOrthographic = true;
-        camera.target = MakeAsset<RenderTexture>(RenderTexture::Settings{.width = 100, .height = 100});
+        camera.target = MakeAsset<RenderTexture>(RenderTexture::Settings{.width = 200, .height = 200});
     }
 
     MeshRenderer& AddBox(const Vec3& center, const Vec3& size, const std::string& shader = "scenery") {
@@ -56,7 +56,7 @@ protected:
     Color At(float x, float z) {
         camera.Render();
         Picture picture = camera.target->Read();
-        const uint8_t* pixel = picture.At(int(50 + x * 10), int(50 + z * 10));
+        const uint8_t* pixel = picture.At(int(100 + x * 20), int(100 + z * 20));
         return Color(Vec4(pixel[0], pixel[1], pixel[2], pixel[3]) / 255.0f);
     }
 

@@ -1,4 +1,3 @@
-#include "engine/render/screen/Drawing.h"
 #include "engine/render/screen/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
@@ -10,6 +9,7 @@
 #include "engine/render/gpu/DrawList.h"
 #include "engine/render/light/Environment.h"
 #include "engine/render/light/Light.h"
+#include "engine/render/screen/Drawing.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/assets/Assets.h"
@@ -170,7 +170,8 @@ TEST_F(StillFrameTest, OnlyAFrameThatEqualsTheLastOneIsLeftOut) {
     PlainRectangle& panel = Add({{0, 0}, {10, 10}}, Color());
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"a thing moves", [&] { box->GetTransform().SetPosition({0.1f, 0, 5}); }},
-        {"so does one that only its shadow tells of", [&] { caster->GetTransform().SetPosition({1, 20, 5}); }},
+        {"so does one that only its shadow tells of",
+         [&] { caster->GetTransform().SetPosition({1, 20, 5}); }},
         {"it bends", [&] { box->OwnMesh()->VerticesChanged(); }},
         {"it has another colour", [&] { material->SetColor(Color(1, 0, 0)); }},
         {"its texture is written anew", [&] { texture->Write(Picture(2, 2)); }},
@@ -190,6 +191,8 @@ TEST_F(StillFrameTest, OnlyAFrameThatEqualsTheLastOneIsLeftOut) {
         EXPECT_TRUE(IsDrawn()) << what;
     }
     Window::OpenOffscreen();
+    material->shader = Assets::Load<Shader>("shaders#clouds");
+    EXPECT_TRUE(ComesToRest());
     material->SetVector("_ScrollSpeed", {1, 0, 0, 0});
     EXPECT_FALSE(ComesToRest()) << "its surface flows";
 }
@@ -217,8 +220,9 @@ TEST_F(StillFrameTest, APanelThatFillsTheScreenHidesTheScene) {
         return IsDrawn();
     };
     EXPECT_TRUE(isSceneDrawn());
-    Object& panel = Place("<template><object name='Screen' anchor='center'><Canvas/>"
-                          "<object name='Panel' anchor='stretch'><Image color='#203040'/></object></object></template>");
+    Object& panel =
+        Place("<template><object name='Screen' anchor='center'><Canvas/>"
+              "<object name='Panel' anchor='stretch'><Image color='#203040'/></object></object></template>");
     Object& image = panel.Child(0);
     EXPECT_FALSE(isSceneDrawn());
     image.GetRect().SetAnchoredX(30); // as it slides away

@@ -15,6 +15,7 @@ TEST_F(MVDebugTest, KeepsTheNewestThousandEntries) {
     EXPECT_EQ(entries.size(), 1000u);
     EXPECT_EQ(entries[0].text, "first");
     MVDebug::Log("last");
+    Frames(2);
     MVDebug::Log("an answer", MVLogType::GAMESPARKSRESPONSE);
     EXPECT_EQ(entries.size(), 1000u);
     EXPECT_EQ(entries[0].text, "next");
@@ -63,6 +64,7 @@ TEST_F(MVDebugTest, IsSavedEveryTenSecondsAtMost) {
     Pass(11);
     MVDebug::Log("soon");
     MVDebug::Log("late");
+    Frames(2); // it is written on another thread
     EXPECT_EQ(stored(), "soon");
     Pass(11);
     MVDebug::Log("last");
