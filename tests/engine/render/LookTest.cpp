@@ -156,7 +156,7 @@ TEST_F(LookTest, GhostsFadeByTheGlobalOpacity) {
         Picture picture = camera.target->Read();
         int seen = 0;
         for (size_t i = 3; i < picture.pixels.size(); i += 4) seen += picture.pixels[i] == 255;
-        EXPECT_NEAR(seen / 10000.0, share, 0.02) << opacity;
+        EXPECT_NEAR(seen / 40000.0, share, 0.02) << opacity;
     }
 }
 

@@ -15,7 +15,6 @@ TEST_F(MVDebugTest, KeepsTheNewestThousandEntries) {
     EXPECT_EQ(entries.size(), 1000u);
     EXPECT_EQ(entries[0].text, "first");
     MVDebug::Log("last");
-    Frames(2);
     MVDebug::Log("an answer", MVLogType::GAMESPARKSRESPONSE);
     EXPECT_EQ(entries.size(), 1000u);
     EXPECT_EQ(entries[0].text, "next");
@@ -68,6 +67,7 @@ TEST_F(MVDebugTest, IsSavedEveryTenSecondsAtMost) {
     EXPECT_EQ(stored(), "soon");
     Pass(11);
     MVDebug::Log("last");
+    Frames(2);
     EXPECT_EQ(stored(), "last");
 }
 
