@@ -2,6 +2,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/core/threads/MainQueue.h"
+#include "engine/core/time/Clock.h"
 #include "engine/files/Credentials.h"
 #include "services/backend/rules/Events.h"
 #include "services/backend/rules/Shop.h"
@@ -39,6 +40,13 @@ void BackendStandIn::GoOnInTime() {
     for (const Json& entry : RaceBook::Entries(world).Items())
         if (Flag(entry, "isTold")) latest = std::max(latest, Whole(entry["race"], "start_time"));
     world.clockOffset = latest - world.Now();
+}
+
+// The device's clock may be set back; the backend's goes on.
+void BackendStandIn::KeepTime() {
+    int64_t device = Clock::UtcEpoch();
+    if (device < deviceTime) world.clockOffset += deviceTime - device;
+    deviceTime = device;
 }
 
 void BackendStandIn::Connect() {
@@ -207,6 +215,7 @@ void BackendStandIn::Deliver(Pending& pending, Json data) {
 }
 
 void BackendStandIn::Update() {
+    KeepTime();
     if (RaceSchedule::NextChange(world) <= world.Now()) RaceSchedule::Update(world);
     const Json& player = world.ReadPlayer(playerId);
     if (!player.IsNull() &&

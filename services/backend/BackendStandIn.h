@@ -51,6 +51,7 @@ private:
     };
 
     void GoOnInTime();
+    void KeepTime();
     void Answer(const std::shared_ptr<Pending>& pending);
     // Whether nothing else becomes of the request.
     bool Disturb(Pending& pending, Disturbances& with);
@@ -73,5 +74,6 @@ private:
     std::deque<Deed> deeds;
 
     std::string playerId;
+    int64_t deviceTime = 0; // when it was last looked at
     bool isAvailable = false, isConnecting = false, isOffline = false;
 };

@@ -4,7 +4,6 @@
 #include "engine/core/threads/Background.h"
 #include "engine/files/Files.h"
 #include "engine/render/pictures/Photo.h"
-#include "engine/render/screen/Screen.h"
 #include "services/backend/Values.h"
 #include <algorithm>
 
@@ -17,13 +16,6 @@ constexpr int SmallestPhotoSide = 32;
 Json ReadShotOn(int64_t day, const std::filesystem::path& notes) {
     const Json note = Json::Parse(Files::ReadText(ShotPhotos, notes).value_or("")).value_or(Json());
     return Whole(note, "day", -1) == day ? note["photos"] : Json::MakeList();
-}
-
-// What of a picture is seen when it covers the screen, however the device is held.
-glm::ivec2 ShownPart(glm::ivec2 frame) {
-    Vec2 picture(frame), screen(glm::max(Screen::Size(), 1));
-    if ((picture.x > picture.y) != (screen.x > screen.y)) std::swap(screen.x, screen.y);
-    return glm::round(screen / std::max(screen.x / picture.x, screen.y / picture.y));
 }
 
 // Whole, in the middle of the frame; around it lie its own colours, blurred.
@@ -53,8 +45,7 @@ OwnPhotos::OwnPhotos(const std::filesystem::path& home) : folder(home / "photos"
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
 }
 
-Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, int width, int height) const {
-    glm::ivec2 frame(width, height), shown = ShownPart(frame);
+Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, glm::ivec2 frame, glm::ivec2 shown) const {
     return Background::Run([=, *this]() -> std::optional<Found> {
         Json shot = ReadShotOn(day, notes);
         Found found;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/math/Math.h"
 #include "engine/core/threads/Task.h"
 #include "engine/render/pictures/Picture.h"
 #include <filesystem>
@@ -16,8 +17,9 @@ public:
     // Makes the folder.
     explicit OwnPhotos(const std::filesystem::path& home);
 
-    // Reads the next one beside the frames, into a picture of that size.
-    Task<Found> FindNext(int64_t day, int width, int height) const;
+    // Reads the next one beside the frames, into a picture of that size. It lies whole in the part that is
+    // shown, the middle.
+    Task<Found> FindNext(int64_t day, glm::ivec2 frame, glm::ivec2 shown) const;
     // For this run.
     void PassOver(const std::set<std::string>& keys) { unreadable.insert(keys.begin(), keys.end()); }
     void MarkShot(const std::string& key, int64_t day) const;

@@ -111,6 +111,16 @@ void Recognition::Remember(const Picture& upright, const std::optional<SeenCar>&
     lastCar = car;
 }
 
+Task<bool> Recognition::NextAnswer() {
+    std::lock_guard guard(lock);
+    return nextAnswer = Task<bool>();
+}
+
+void Recognition::NoteAnswer() const {
+    std::lock_guard guard(lock);
+    nextAnswer.End(TaskState::Value, true);
+}
+
 std::optional<SeenCar> Recognition::FindCar(const Picture& picture, SeededRandom& random) const {
     Picture thumbnail = ThumbnailOf(picture);
     if (std::lock_guard guard(lock); AreAlike(thumbnail, lastThumbnail)) return lastCar;

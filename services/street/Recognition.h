@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/threads/Task.h"
 #include "engine/render/pictures/Picture.h"
 #include "services/street/SeenCar.h"
 #include <mutex>
@@ -13,12 +14,17 @@ public:
     // The service's answer; none for what is no picture. Further vehicles stand behind the first.
     std::optional<Json> Recognise(std::string_view jpeg, int64_t day, int vehicles) const;
 
+    // Ends when somebody has been told what is in a picture.
+    Task<bool> NextAnswer();
+    void NoteAnswer() const;
+
 private:
     std::optional<SeenCar> FindCar(const Picture& picture, SeededRandom& random) const;
     Json Describe(const SeenCar& car, int place) const;
 
     const Content& content;
-    mutable std::mutex lock; // for the next two
+    mutable std::mutex lock; // for the next three
+    Task<bool> nextAnswer;
     Picture lastThumbnail;
     std::optional<SeenCar> lastCar;
 };

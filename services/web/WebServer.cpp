@@ -94,7 +94,8 @@ private:
     void RouteFiles();
     void RouteGhosts();
     void RoutePhotos();
-    void Reply(WebService service, const Request& request, Response& response, const Work& work) const;
+    // False when the asker learns nothing.
+    bool Reply(WebService service, const Request& request, Response& response, const Work& work) const;
     Handler Replying(WebService service, const Work& work) const {
         return [=, this](const Request& request, Response& response) {
             Reply(service, request, response, work);
@@ -146,7 +147,7 @@ int WebServer::Listener::RefusalOf(const Request& request) const {
 }
 
 // With all that is wrong with the service.
-void WebServer::Listener::Reply(WebService service, const Request& request, Response& response,
+bool WebServer::Listener::Reply(WebService service, const Request& request, Response& response,
                                 const Work& work) const {
     WebFault fault = owner.FaultOf(service);
     if (fault.isSilent) Background::Delay(300000, request.remote_port); // longer than anybody waits
@@ -156,6 +157,7 @@ void WebServer::Listener::Reply(WebService service, const Request& request, Resp
     if (fault.isBroken) answer.body.resize(answer.body.size() / 2);
     response.status = answer.status;
     response.set_content(answer.body, answer.type);
+    return answer.status == 200 && !fault.isBroken;
 }
 
 void WebServer::Listener::RouteFiles() {
@@ -185,7 +187,7 @@ void WebServer::Listener::RoutePhotos() {
     Post("/recognition", [this](const Request& request, Response& response, const ContentReader& read) {
         std::string body;
         read([&](const char* data, size_t size) { return body.append(data, size).size() <= LargestPhoto; });
-        Reply(WebService::Recognition, request, response, [&](const Request&) {
+        bool isTold = Reply(WebService::Recognition, request, response, [&](const Request&) {
             if (request.get_header_value("Content-Type") != "application/x-www-form-urlencoded")
                 return Answer{415};
             Answer answer = owner.TakePhoto(body);
@@ -193,6 +195,7 @@ void WebServer::Listener::RoutePhotos() {
                 Background::Delay(1000 + StableHash(body) % 500, request.remote_port); // the search
             return answer;
         });
+        if (isTold) owner.recognition.NoteAnswer();
     });
     Post("/imagestore", Replying(WebService::ImageStore, [](const Request& request) {
              if (!request.get_header_value("Content-Type").starts_with("application/json"))

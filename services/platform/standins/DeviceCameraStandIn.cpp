@@ -18,6 +18,12 @@ static glm::ivec2 PictureSize() {
     return Screen::Size().x > Screen::Size().y ? glm::ivec2(standing.y, standing.x) : standing;
 }
 
+// What of a picture is seen when it covers the screen.
+static glm::ivec2 ShownSize() {
+    Vec2 picture(PictureSize()), screen(glm::max(Screen::Size(), 1));
+    return glm::round(screen / std::max(screen.x / picture.x, screen.y / picture.y));
+}
+
 DeviceCameraStandIn::DeviceCameraStandIn(const Content& content, Recognition& recognition,
                                          std::function<int64_t()> today)
     : content(content), recognition(recognition), today(std::move(today)), ownPhotos(Folders::Home()) {}
@@ -46,15 +52,15 @@ void DeviceCameraStandIn::Start(const std::string&, std::function<void()> callba
 void DeviceCameraStandIn::Stop() {
     isRunning = false;
     searches.Drop();
+    answers.Drop();
     photo = nullptr;
     if (street) street->object->Destroy();
 }
 
 void DeviceCameraStandIn::LookAround() {
-    glm::ivec2 size = PictureSize();
-    fittedSize = Screen::Size();
-    if (IsSideways()) std::swap(size.x, size.y);
-    search = ownPhotos.FindNext(today(), size.x, size.y);
+    glm::ivec2 size = PictureSize(), shown = fittedSize = ShownSize();
+    if (IsSideways()) std::swap(size.x, size.y), std::swap(shown.x, shown.y);
+    search = ownPhotos.FindNext(today(), size, shown);
     search.Then(searches.Only(
         this, [this](auto& done) { See(done.HasValue() ? done.Value() : OwnPhotos::Found()); }));
 }
@@ -64,13 +70,18 @@ void DeviceCameraStandIn::See(const OwnPhotos::Found& found) {
     photoKey = found.key;
     if (photoKey.empty()) {
         photo = nullptr;
-        if (!street) street = &Street::Open([this] { return DrawCar(); }, PictureSize);
+        if (!street) street = &Street::Open([this] { return NextCar(); }, PictureSize);
         return Aim();
     }
     if (street) street->object->Destroy();
     bool clockwise = turned == DeviceOrientation::LandscapeLeft; // against the device
     photo = MakeAsset<Texture>(IsSideways() ? Photo::Turned(found.picture, clockwise) : found.picture,
                                Texture::Filter::Linear);
+}
+
+SeenCar DeviceCameraStandIn::NextCar() {
+    if (street) LookAround(); // there may be a new photo
+    return DrawCar();
 }
 
 SeenCar DeviceCameraStandIn::DrawCar() const {
@@ -88,7 +99,7 @@ void DeviceCameraStandIn::Park(SeenCar car) {
 
 DeviceCamera::View DeviceCameraStandIn::Preview() {
     if (street) return {street->Watch()};
-    if (photo && fittedSize != Screen::Size() && search.IsDone()) LookAround(); // the window has changed
+    if (photo && fittedSize != ShownSize() && search.IsDone()) LookAround(); // the window has changed
     return {photo, {Vec2(0.5f - 0.5f / zoom), Vec2(1 / zoom)}};
 }
 
@@ -106,15 +117,15 @@ void DeviceCameraStandIn::Shoot(const OnPicture& callback) {
                              street->CarInFront());
         return callback(std::move(shot));
     }
-    ownPhotos.MarkShot(photoKey, today());
+    recognition.NextAnswer().Then(answers.Only(this, [this, key = photoKey](auto&) {
+        ownPhotos.MarkShot(key, today());
+        LookAround();
+    }));
     Background::Run([whole = photo->Read(), zoom = zoom]() -> std::optional<Picture> {
         if (zoom == 1) return whole;
         return Photo::Middle(whole, int(float(whole.width) / zoom), int(float(whole.height) / zoom))
             .Scaled(whole.width, whole.height);
-    }).Then(WhileAlive(this, [this, callback](auto& cut) {
-        callback(cut.Value());
-        if (isRunning) LookAround();
-    }));
+    }).Then(WhileAlive(this, [callback](auto& cut) { callback(cut.Value()); }));
 }
 
 void DeviceCameraStandIn::SetZoom(float ratio) {

@@ -37,6 +37,7 @@ private:
     void See(const OwnPhotos::Found& found);
     void Aim();
     void Shoot(const OnPicture& callback);
+    SeenCar NextCar();
     SeenCar DrawCar() const;
     bool IsSideways() const { return turned != DeviceOrientation::Portrait; }
 
@@ -50,7 +51,7 @@ private:
     DeviceOrientation orientation = DeviceOrientation::Portrait;
     DeviceOrientation turned = DeviceOrientation::Portrait; // as it was last held: upright or on a side
     Task<OwnPhotos::Found> search;
-    Latest searches;
+    Latest searches, answers;
     // One of the two is seen.
     AssetPtr<Texture> photo;
     glm::ivec2 fittedSize{0, 0}; // of the photo

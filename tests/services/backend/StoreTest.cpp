@@ -127,7 +127,7 @@ TEST_F(StoreTest, ADeviceThatLosesItsIdKeepsItsAccount) {
     EXPECT_EQ(findAccount(), Json(playerId));
 }
 
-TEST_F(StoreTest, TimeGoesOnWhenTheDevicesClockWasAhead) {
+TEST_F(StoreTest, TimeNeverGoesBack) {
     for (int hours : {2, 20000}) {
         Start();
         Hours(hours); // by which the device's clock was ahead
@@ -138,6 +138,11 @@ TEST_F(StoreTest, TimeGoesOnWhenTheDevicesClockWasAhead) {
             if (Flag(entry, "isTold"))
                 EXPECT_LE(Whole(entry["race"], "start_time"), backend->world.Now()) << hours;
     }
+    Start();
+    int64_t before = backend->world.Now();
+    Clock::UseVirtualTime(Clock::UtcEpoch() - 2 * Hour);
+    Details();
+    EXPECT_NEAR(double(backend->world.Now()), double(before), 60000) << "the device's clock was set back";
 }
 
 TEST(HomeLock, KeepsASecondCopyOffAndNeedsAFolderThatTakesWrites) {

@@ -109,7 +109,10 @@ TEST_F(DeviceCameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOv
     for (int photo = 0; photo < 3; ++photo) {
         ASSERT_FALSE(SeesStreet());
         Picture shot = Shoot();
+        EXPECT_EQ(Shoot().pixels, shot.pixels) << "nobody was told what is in it";
         EXPECT_EQ(TextOf(Recognise(shot), "color"), "red") << photo;
+        services.web.recognition.NoteAnswer();
+        Frames(8);
         EXPECT_GT(shot.At(60, 850)[2], 200) << "the sky is above " << photo;
         EXPECT_LT(shot.At(660, 430)[2], 120) << "the road is below " << photo;
     }
