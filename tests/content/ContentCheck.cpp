@@ -555,13 +555,19 @@ void ContentCheck::Messages() {
         // The game takes this letter for a sign of broken text and eats what follows.
         Expect(!Holds(texts.ToText(), "\u00C3"), name + " holds the letter \u00C3");
     };
+    const Json& replies = File("backend/messages.json")["replies"];
     for (const Json& message : File("backend/messages.json")["inbox"].Items()) {
         expectTexts("message " + TextOf(message, "key"), message["texts"]);
         for (auto& [key, value] : message["reward"].Members())
             Expect(std::set<std::string>{"greens", "tools", "xp", "toolboxId", "accessoryKey", "unicarKey"}
                        .contains(key),
                    "message " + TextOf(message, "key") + " has a reward that the game cannot read");
+        Expect(!message.Has("replyToYes") ||
+                   Keys("replies", replies, "key").contains(TextOf(message, "replyToYes")),
+               "message " + TextOf(message, "key") + " has an unknown reply");
     }
+    for (const Json& reply : replies.Items())
+        expectTexts("message " + TextOf(reply, "key"), reply["texts"]);
     for (auto& [key, message] : File("backend/messages.json")["pushed"].Members())
         expectTexts("message " + key, message);
 

@@ -13,8 +13,13 @@ void Inbox::Start(Call& call) {
         if (!plan.Has("fromDriverLevel")) PutInInbox(call, plan["key"]);
 }
 
+static const Json* FindPlan(const Content& content, const Json& key) {
+    const Json* message = FindBy(content.messages["inbox"], "key", key);
+    return message ? message : FindBy(content.messages["replies"], "key", key);
+}
+
 void Inbox::Deliver(Call& call, const std::string& key) {
-    if (!FindBy(call.Game().messages["inbox"], "key", key)) throw Refusal("UnknownMessage");
+    if (!FindPlan(call.Game(), key)) throw Refusal("UnknownMessage");
     PutInInbox(call, key);
     call.world.Tell(call.playerId, "update_private_messages");
 }
@@ -35,7 +40,7 @@ void Inbox::DeliverDueMessages(Call& call) {
 }
 
 static const Json& PlanOf(const Call& call, const Json& kept) {
-    const Json* message = FindBy(call.Game().messages["inbox"], "key", kept["key"]);
+    const Json* message = FindPlan(call.Game(), kept["key"]);
     static const Json none;
     return message ? *message : none;
 }
@@ -100,8 +105,13 @@ Json Inbox::CollectReward(Call& call) {
 
 Json Inbox::SetChoice(Call& call) {
     Json& message = Find(call, call.Text("private_message_id"));
-    if (!Flag(PlanOf(call, message), "choice")) throw Refusal("NoChoice");
+    const Json& plan = PlanOf(call, message);
+    if (!Flag(plan, "choice")) throw Refusal("NoChoice");
+    bool wasAccepted = Whole(message, "choice") > 0; // it may come again when its answer was lost
     message["choice"] = call.Whole("private_message_choice");
+    if (std::string reply = TextOf(plan, "replyToYes");
+        !reply.empty() && !wasAccepted && call.Whole("private_message_choice") > 0)
+        PutInInbox(call, reply);
     call.world.Tell(call.playerId, "update_private_messages");
     return {};
 }
