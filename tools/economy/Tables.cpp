@@ -13,6 +13,8 @@
 
 using Diaries = std::vector<Diary>;
 
+static constexpr int64_t Morning = 1800000000000;
+
 template <class Figure> static std::vector<int> Sorted(const Diaries& diaries, Figure&& figure) {
     std::vector<int> values;
     for (const Diary& diary : diaries) values.push_back(figure(diary));
@@ -69,6 +71,42 @@ static void PrintMissions(const Diaries& diaries, const Content& content) {
         }
         std::cout << ' ' << key << ' ' << done << '/' << givenUp;
     }
+    std::cout << '\n';
+}
+
+// A race counts on the day on which its result is collected.
+static void PrintResults(const Diaries& diaries) {
+    std::cout << "Races won/on the podium by all seeds, % by week:";
+    for (int week = 0; week * 7 < int(diaries[0].days.size()); ++week) {
+        std::map<std::string, int> sums;
+        for (const Diary& diary : diaries)
+            for (int day = week * 7 + 1; day <= std::min(week * 7 + 7, int(diary.days.size())); ++day)
+                for (const char* deed : {"results", "wins", "podiums"}) sums[deed] += diary.At(day, deed);
+        int results = std::max(1, sums["results"]);
+        std::cout << ' ' << 100 * sums["wins"] / results << '/' << 100 * sums["podiums"] / results;
+    }
+    std::cout << '\n';
+}
+
+static void PrintCarsRaced(const Diaries& diaries, const Content& content) {
+    std::cout << "Listed races entered by all seeds:";
+    for (const Json& type : content.unicars["data"].Items()) {
+        std::string key = TextOf(type, "Uni_key");
+        int runs = 0;
+        for (const Diary& diary : diaries) runs += diary.Sum("drove " + key);
+        std::cout << ' ' << key << ' ' << runs;
+    }
+    std::cout << '\n';
+}
+
+static void PrintFirstHour(const Temper& temper, int seeds) {
+    std::cout << "The first hour, when each seed stays for it (races, level-ups, races won and collected):";
+    for (int seed = 1; seed <= seeds; ++seed) {
+        Clock::UseVirtualTime(Morning);
+        std::map<std::string, int> deeds = Diary::FirstHour(temper, seed);
+        std::cout << "  " << deeds["listed"] + deeds["quick"] << ' ' << deeds["levelups"] << ' '
+                  << deeds["wins"];
+    }
     std::cout << "\n\n";
 }
 
@@ -77,16 +115,19 @@ int main(int count, char** arguments) try {
     if (days < 1 || seeds < 1 || count > 3) throw Error("usage: tools/weeks [DAYS [SEEDS]]");
     PassingHome home;
     const Content content(Folders::BuiltIn());
-    for (const Temper& temper : {Ordinary, Keen}) {
+    for (const Temper& temper : {Ordinary, Keen, Masterful, Lazy}) {
         Diaries diaries;
         for (int seed = 1; seed <= seeds; ++seed) {
-            Clock::UseVirtualTime(1800000000000); // a morning
+            Clock::UseVirtualTime(Morning);
             diaries.emplace_back(temper, seed, days);
         }
         std::cout << "The " << temper.name << " player, median of " << seeds << " seeds:\n";
         PrintDays(diaries);
         PrintAims(diaries, content);
         PrintMissions(diaries, content);
+        PrintResults(diaries);
+        PrintCarsRaced(diaries, content);
+        PrintFirstHour(temper, seeds);
     }
     Loop::Quit();
 } catch (const std::exception& error) {

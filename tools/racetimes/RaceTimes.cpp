@@ -22,44 +22,66 @@ static float Drive(const Json& plan, const Json& car, const Thumb::Habit& habit)
     return trial.Drive(habit, 0.04).value_or(INFINITY);
 }
 
-// With its points spread evenly. Strong cars are faster when they lift late.
+// With its points spread evenly. The best timing is another one for each course, car and level.
 static std::string TimeOf(const Content& content, const Json& plan, const Json& type, int level) {
+    static const Habits::Timing Timings[] = {{16, 18, 30, 24}, {16, 22, 26, 18}, {20, 24, 26, 20}};
     Json car = Cars::Describe(content, {{"unicar", type}, {"color", "FFFFFF"}, {"level", level}}, "trial");
     for (auto& [stat, points] : car["stats"].EditMembers()) points = level - 1;
-    float time = std::min(Drive(plan, car, Habits::Skilled()),
-                          Drive(plan, car, Habits::Skilled(Habits::Timing{16, 18, 30, 24})));
+    float time = Drive(plan, car, Habits::Skilled());
+    for (const Habits::Timing& timing : Timings)
+        time = std::min(time, Drive(plan, car, Habits::Skilled(timing)));
     if (std::isinf(time)) throw Error(TextOf(plan, "name") + ": " + type.ToText() + " did not finish");
     return Culture::Invariant().Format(time, "0.0");
 }
 
-static std::string TimesOf(const Content& content, const Json& plan) {
-    int topLevel = int(content.Setting("car_settings", "max_car_level"));
+// At levels that lie evenly apart, from a new car to one at its top.
+static std::string TimesOf(const Content& content, const Json& plan, const Json& type) {
+    constexpr int Steps = 3;
+    int levels = int(content.Setting("car_settings", "max_car_level")) - 1;
     std::string text;
-    for (int count = 0; const Json& unicar : content.unicars["data"].Items()) {
-        const Json& type = unicar["Uni_key"];
-        text += count == 0 ? "\n    " : count % 4 == 0 ? ",\n    " : ", ";
-        text += type.ToText() + ": [" + TimeOf(content, plan, type, 1) + ", " +
-                TimeOf(content, plan, type, topLevel) + "]";
-        ++count;
-    }
+    for (int step = 0; step <= Steps; ++step)
+        text += (step ? ", " : "") + TimeOf(content, plan, type, 1 + levels * step / Steps);
+    return type.ToText() + ": [" + text + "]";
+}
+
+static void PrintCourse(const Content& content, const Json& plan) {
+    PlayedGame game;
+    StandIns::Running().backend.toLose = INT_MAX; // a refused result would lead away from the track
+    std::string text;
+    for (int count = 0; const Json& unicar : content.unicars["data"].Items())
+        text += (count++ % 2 ? ", "
+                 : count > 1 ? ",\n    "
+                             : "\n    ") +
+                TimesOf(content, plan, unicar["Uni_key"]);
+    std::cout << "  \"" << Pace::CourseName(Pace::CourseOf(plan)) << "\": {" << text << "\n  }";
+}
+
+using Pipe = std::unique_ptr<FILE, int (*)(FILE*)>;
+
+static std::string ReadToEnd(Pipe pipe) {
+    std::string text;
+    for (int letter; (letter = std::fgetc(pipe.get())) != EOF;) text += char(letter);
+    if (pclose(pipe.release()) != 0) throw Error("a course could not be measured");
     return text;
 }
 
-// Drives every type of car, new and at its top level, through every course of the backend's races.
-int main() try {
+// Drives every type of car through every course of the backend's races, each course in a process of its own.
+int main(int count, char** arguments) try {
     Clock::UseVirtualTime(1800000000000);
-    PlayedGame game;
-    StandIns::Running().backend.toLose = INT_MAX; // a refused result would lead away from the track
     const Content content(Folders::BuiltIn());
     std::map<std::string, Json> courses;
     for (const char* kind : {"races", "specialRaces"})
         for (const Json& plan : content.races[kind].Items())
             courses.emplace(Pace::CourseName(Pace::CourseOf(plan)), plan);
-    std::string text;
-    for (auto& [name, plan] : courses) {
-        text += (text.empty() ? "{\n  \"" : ",\n  \"") + name + "\": {" + TimesOf(content, plan) + "\n  }";
-        std::cout << name << std::endl;
+    if (count > 1) {
+        PrintCourse(content, courses.at(arguments[1]));
+        return 0;
     }
+    std::vector<Pipe> pipes;
+    for (auto& [name, plan] : courses)
+        pipes.emplace_back(popen((std::string(arguments[0]) + " " + name).c_str(), "r"), pclose);
+    std::string text;
+    for (Pipe& pipe : pipes) text += (text.empty() ? "{\n" : ",\n") + ReadToEnd(std::move(pipe));
     if (!Files::Write("backend/race_times.json", text + "\n}\n", Folders::BuiltIn()))
         throw Error("the times cannot be written");
 } catch (const std::exception& error) {

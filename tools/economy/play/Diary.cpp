@@ -55,6 +55,20 @@ Diary::Diary(const Temper& temper, int seed, int dayCount) {
     }
 }
 
+std::map<std::string, int> Diary::FirstHour(Temper temper, int seed) {
+    constexpr int64_t Round = 10 * Minute, Pause = 7 * Minute; // to look at what was won
+    Session session(seed);
+    temper.rounds = 1;
+    temper.quickRaces = 10; // until all cars rest
+    for (int64_t end = session.Now() + Hour; session.Now() < end;) {
+        PlaySitting(session, temper);
+        session.WaitUntil(session.Now() + Pause < end - Round ? session.Now() + Pause : end);
+    }
+    Chores::Collect(session, temper);
+    Chores::Tinker(session);
+    return session.deeds;
+}
+
 int Diary::At(int day, const std::string& figure) const {
     const auto& figures = days.at(size_t(day - 1));
     return figures.contains(figure) ? figures.at(figure) : 0;

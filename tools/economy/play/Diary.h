@@ -7,6 +7,8 @@
 // A new player's days, of three sittings each. Needs virtual time.
 struct Diary {
     Diary(const Temper& temper, int seed, int dayCount);
+    // How often a new player who stays for an hour did each deed.
+    static std::map<std::string, int> FirstHour(Temper temper, int seed);
 
     // Counted from 1: the first on which a figure was at least so high. Past the last when there is none.
     int FirstDay(const std::string& figure, int least = 1) const;

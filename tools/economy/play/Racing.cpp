@@ -37,6 +37,7 @@ static void DriveListed(Session& session, const Temper& temper, const Json& race
         return;
     const Json car = CarFor(session, race);
     if (car.IsNull()) return;
+    ++session.deeds["drove " + TextOf(car, "UniqueCarKey")];
     session.Send("racelist_start_participate", {{"race_id", IdOf(race)}, {"car_id", IdOf(car)}});
     Json run = DriveRun(session, temper, race, car);
     run["race_id"] = IdOf(race);

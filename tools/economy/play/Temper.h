@@ -10,4 +10,5 @@ struct Temper {
     bool watchesVideos;
 };
 
-inline constexpr Temper Ordinary{"ordinary", 1, 4, 1, 10, false}, Keen{"keen", 3, 10, 2, 4, true};
+inline constexpr Temper Ordinary{"ordinary", 1, 4, 1, 10, false}, Keen{"keen", 3, 10, 2, 4, true},
+    Masterful{"masterful", 1, 4, 1, 0, false}, Lazy{"lazy", 1, 4, 1, 30, false};
