@@ -81,7 +81,11 @@ void Missions::StartDay(Call& call) {
     Json& missions = call.player["missions"];
     std::erase_if(missions.EditItems(),
                   [](const Json& mission) { return Flag(mission, "isDaily") && !IsDone(mission); });
-    if (const Json* plan = FindBy(Templates(call), "daily", true)) missions.Add(Make(call, *plan, call.now));
+    std::vector<const Json*> plans;
+    for (const Json& plan : Templates(call).Items())
+        if (Flag(plan, "daily")) plans.push_back(&plan);
+    if (!plans.empty())
+        missions.Add(Make(call, *plans[size_t(World::Day(call.now)) % plans.size()], call.now));
 }
 
 // When the place of a mission that is done or skipped is filled again.

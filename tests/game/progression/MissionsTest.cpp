@@ -62,7 +62,7 @@ protected:
 TEST_F(MissionsTest, ScansFulfilTheDailyOneWhichOutlastsItsDayAndComesAnew) {
     Scan("A 1");
     EXPECT_NE(Badge(), "");
-    Switches::Run("clock 1440");
+    Switches::Run("clock 2880"); // to a day that asks for any car again
     Pass(5);
     OpenPanel();
     ASSERT_EQ(Rows("Daily").size(), 2u);

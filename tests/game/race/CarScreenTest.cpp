@@ -137,15 +137,15 @@ protected:
 };
 
 TEST_F(CarScreenTest, PartsAreCountedUpBeforeTheWaysOnAreOffered) {
-    StartListedRace({.parts = 9});
+    StartListedRace({.parts = 8});
     Finish();
     Show(); // before the answer has come
     auto at = [&, start = Clock::Time()](double time) {
         WaitUntil([&] { return Clock::Time() >= start + time; });
     };
     at(1);
-    EXPECT_EQ(Fraction(), "9/10");
-    EXPECT_FLOAT_EQ(Ring(), 0.9f);
+    EXPECT_EQ(Fraction(), "8/10");
+    EXPECT_FLOAT_EQ(Ring(), 0.8f);
     at(2.5);
     EXPECT_EQ(Fraction(), "9/10");
     EXPECT_FALSE(Part("Offer").IsActive());
@@ -174,10 +174,10 @@ TEST_F(CarScreenTest, TheLevelUpIsOfferedWhenThePartsSuffice) {
         const char* fraction;
         AssetPtr<ButtonColor> button;
         bool isAtOnce;
-    } cases[] = {{"nearly", {.parts = 98, .cost = 100}, "99/100", nullptr, false},
-                 {"full_before", {.parts = 12}, "13/10", colors.buttonColorHighlight, true},
-                 {"no_tools", {.parts = 9, .tools = 0}, "10/10", colors.buttonColorOrange, false},
-                 {"free", {.cost = 0}, "1/0", colors.buttonColorHighlight, true},
+    } cases[] = {{"nearly", {.parts = 97, .cost = 100}, "99/100", nullptr, false},
+                 {"full_before", {.parts = 12}, "14/10", colors.buttonColorHighlight, true},
+                 {"no_tools", {.parts = 8, .tools = 0}, "10/10", colors.buttonColorOrange, false},
+                 {"free", {.cost = 0}, "2/0", colors.buttonColorHighlight, true},
                  {"top", {.parts = 500, .level = 10}, "Top level", nullptr, true}};
     for (auto& expected : cases) {
         SCOPED_TRACE(expected.name);
@@ -202,7 +202,7 @@ TEST_F(CarScreenTest, AReloadSinceTheFinishDoublesNothing) {
     Show();
     EXPECT_EQ(Fraction(), "3/10");
     Pass(2);
-    EXPECT_EQ(Fraction(), "4/10");
+    EXPECT_EQ(Fraction(), "5/10");
     EXPECT_EQ(Player().GetPartsForCar(Type), StoredParts());
 }
 

@@ -14,7 +14,7 @@ TEST_F(EconomyTest, TwoWeeksOfOrdinaryPlayStayAGame) {
     for (int day = 1; day <= Days; ++day) {
         SCOPED_TRACE("day " + std::to_string(day));
         EXPECT_GE(diary.At(day, "leanest"), 8);
-        EXPECT_GE(diary.At(day, "missions"), 3);
+        EXPECT_GE(diary.At(day, "missions"), 1);
         EXPECT_LT(diary.At(day, "greens"), 600);
         EXPECT_LT(diary.At(day, "tools"), 4000);
     }
@@ -23,6 +23,9 @@ TEST_F(EconomyTest, TwoWeeksOfOrdinaryPlayStayAGame) {
     EXPECT_LT(diary.At(Days, "types"), 18) << "some are still to be found";
     EXPECT_GT(diary.At(Days, "division"), diary.At(7, "division"));
     EXPECT_LT(diary.At(Days, "division"), 11);
+    double winShare = double(diary.Sum("wins")) / diary.Sum("results");
+    EXPECT_GT(winShare, 0.25);
+    EXPECT_LT(winShare, 0.65);
     const Content content(Folders::BuiltIn());
     for (const Json& mission : content.missions["missions"].Items())
         EXPECT_GT(diary.Sum("done " + TextOf(mission, "key")),

@@ -141,7 +141,7 @@ std::string FirstDay::Play() {
               {"obstacle_hits", R"([{"obstacleType":"TrafficCone","amount":2}])"},
               {"top_speed_reached", 160}});
     Holds("two runs", 102, 220, 95);
-    EXPECT_EQ(Whole(Account()["parts_wallet"], "sprocket"), 4);
+    EXPECT_EQ(Whole(Account()["parts_wallet"], "sprocket"), 6);
     Hours(7);
     Send("racelist_collect_reward", {{"race_id", race}});
     EXPECT_EQ(Real(Account(), "divisionPoints"), 4);

@@ -1,6 +1,7 @@
 #include "services/backend/rules/racing/Rivals.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/racing/Pace.h"
+#include "services/backend/rules/racing/RaceBook.h"
 #include "tests/services/backend/BackendTest.h"
 
 class RivalsTest : public BackendTest {
@@ -34,7 +35,7 @@ TEST_F(RivalsTest, EveryCourseIsMeasuredForEveryCar) {
             for (const Json& unicar : content.unicars["data"].Items())
                 EXPECT_EQ(content.raceTimes[Pace::CourseName(Pace::CourseOf(plan))][TextOf(unicar, "Uni_key")]
                               .Size(),
-                          2u)
+                          4u)
                     << TextOf(plan, "name") << " " << TextOf(unicar, "Uni_key") << ": run tools/ghosts";
 }
 
@@ -42,20 +43,20 @@ TEST_F(RivalsTest, HigherDivisionsTakeBetterCarsUntilThePlayerHasEntered) {
     auto winners = [&] {
         Json race = Sprint();
         std::string cars;
-        for (auto [type, level] : {std::pair("ridgerun", 1), {"shilver", 10}, {"zenithra", 10}})
+        for (auto [type, level] : {std::pair("ridgerun", 1), {"sirenna", 10}, {"zenithra", 10}})
             if (Pace::OfCar(content, race, CarOf(type, level)) <
                 Rivals::ResultOf(race["participants"].Items()[0]))
                 cars += type + std::string(" ");
         return cars;
     };
-    EXPECT_EQ(winners(), "ridgerun shilver zenithra ");
+    EXPECT_EQ(winners(), "ridgerun sirenna zenithra ");
     SetPoints(500);
     EXPECT_EQ(winners(), "zenithra ");
     SetPoints(140);
-    EXPECT_EQ(winners(), "shilver zenithra ");
+    EXPECT_EQ(winners(), "sirenna zenithra ");
     Run(Sprint(), 40);
     SetPoints(0);
-    EXPECT_EQ(winners(), "shilver zenithra ");
+    EXPECT_EQ(winners(), "sirenna zenithra ");
 }
 
 TEST_F(RivalsTest, TheQuickOpponentIsALittleSlowerThanTheCarCanBe) {
@@ -72,6 +73,8 @@ TEST_F(RivalsTest, TheQuickOpponentIsALittleSlowerThanTheCarCanBe) {
 
 TEST_F(RivalsTest, AFriendWhoIsOvertakenComesBackOnce) {
     const Json race = Sprint();
+    // Open for long enough to see that it happens once.
+    (*RaceBook::FindEntry(backend->world, IdOf(race)))["race"]["end_time"] = backend->world.Now() + 6 * Hour;
     const Json* rival = FindBy(race["participants"], "is_fb_friend", true);
     ASSERT_TRUE(rival);
     auto resultOfFriend = [&] {

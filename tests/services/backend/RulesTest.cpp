@@ -2,6 +2,7 @@
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/people/SignIn.h"
 #include "tests/services/backend/BackendTest.h"
+#include <set>
 
 namespace {
 
@@ -198,13 +199,13 @@ TEST_F(Rules, RacesThatOpenTogetherAreToldOnce) {
 TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     Set("divisionPoints", 9.0);
     const std::string race = "race_city_sprint_1";
-    Json answer = Do("racelist_participate_in_race", Run(race, 25.5));
+    Json answer = Do("racelist_participate_in_race", Run(race, 24));
     EXPECT_EQ(TextOf(answer, "ghost_url"), "ghost for " + race);
     EXPECT_EQ(TextOf(Do("racelist_participate_in_race", Run(race, 28)), "ghost_url"), "")
         << "not the best run";
-    EXPECT_EQ(Whole(Account()["parts_wallet"], "ridgerun"), 2);
+    EXPECT_EQ(Whole(Account()["parts_wallet"], "ridgerun"), 4);
     Do("racelist_participate_in_race", Run(race, 28));
-    EXPECT_EQ(Whole(Account()["parts_wallet"], "ridgerun"), 2) << "the same run, sent twice";
+    EXPECT_EQ(Whole(Account()["parts_wallet"], "ridgerun"), 4) << "the same run, sent twice";
 
     pushed.clear();
     Hours(9); // two races end, of which one was entered
@@ -368,6 +369,33 @@ TEST_F(Rules, MissionsAreReplacedWhenDoneOrSkipped) {
     for (const Json& entry : Account()["missions"].Items())
         waiting += Whole(entry, "OpenTime") > backend->world.Now();
     EXPECT_EQ(waiting, 2);
+}
+
+TEST_F(Rules, EachDayBringsAnotherDailyMission) {
+    std::set<std::string> asked;
+    size_t count = 0;
+    for (const Json& plan : content.missions["missions"].Items()) count += Flag(plan, "daily");
+    for (size_t day = 0; day < count; ++day) {
+        Hours(24);
+        asked.insert(TextOf((*FindBy(Account()["missions"], "isDaily", true))["mission"], "MissionId"));
+    }
+    EXPECT_EQ(asked.size(), count);
+}
+
+TEST_F(Rules, AnAcceptedChoiceIsRepliedToOnce) {
+    auto messages = [&] { return Do("get_private_messages", {{"skip", 0}})["data"]; };
+    auto choose = [&](int choice) {
+        const Json inbox = messages();
+        Do("set_private_message_choice",
+           {{"private_message_id", IdOf(*FindBy(inbox, "choice", "sunday_drive"))},
+            {"private_message_choice", choice}});
+    };
+    size_t before = messages().Size();
+    choose(0);
+    EXPECT_EQ(messages().Size(), before);
+    for (int i = 0; i < 2; ++i) choose(1);
+    EXPECT_EQ(messages().Size(), before + 1);
+    EXPECT_EQ(TextOf(messages().Items().at(0), "name"), "Postcard from the coast");
 }
 
 TEST_F(Rules, LoginsLeadToTheirAccounts) {

@@ -28,11 +28,14 @@ double Pace::RecordedTime(const Content& content, const Json& race) {
            Real(race, "laps", 1); // nobody has recorded a run yet
 }
 
-// From 0 for a new car to 1 for one at its top level.
+// From 0 for a new car to 1 for one at its top level. The times were measured at levels that lie evenly
+// apart.
 static double PaceOfType(const Content& content, const Json& race, const std::string& type, double growth) {
     const Json& times = content.raceTimes[Pace::CourseName(race)][type];
-    if (times.Size() != 2) return Pace::RecordedTime(content, race);
-    return std::lerp(times[0].Number().value(), times[1].Number().value(), growth);
+    if (times.Size() < 2) return Pace::RecordedTime(content, race);
+    double place = growth * double(times.Size() - 1);
+    size_t below = std::min(size_t(place), times.Size() - 2);
+    return std::lerp(times[below].Number().value(), times[below + 1].Number().value(), place - double(below));
 }
 
 double Pace::OfCar(const Content& content, const Json& race, const Json& car) {
@@ -49,7 +52,8 @@ double Pace::OfWinner(const Content& content, const Json& race, int64_t division
     for (const Json& unicar : content.unicars["data"].Items())
         if (Cars::MeetsRequirements(race, unicar))
             highest = std::min(highest, PaceOfType(content, race, TextOf(unicar, "Uni_key"), 1));
-    return std::lerp(1.025 * lowest, 1.012 * highest, ShareOfLadder(content, division));
+    // The first divisions are soon climbed, the last ones take long.
+    return std::lerp(1.02 * lowest, 1.09 * highest, std::pow(ShareOfLadder(content, division), 0.45));
 }
 
 double Pace::ShareOfLadder(const Content& content, int64_t division) {
