@@ -42,7 +42,11 @@ TEST_F(RaceListTest, ACardsStateDecidesWhatAPressDoes) {
              race.participants[0]->reward->toolbox_id = 2;
          },
          nullptr},
-        {NoCar, [](MVRace& race) { race.unikey = {"zenithra", "longhaul"}; }, nullptr},
+        {NoCar,
+         [](MVRace& race) {
+             race.unikey = {"zenithra", "longhaul"};
+         },
+         nullptr},
         {Locked, [](MVRace& race) { race.isLocked = true; }, "ONE THING AT A TIME"},
         {UpdateNeeded,
          [](MVRace& race) {
@@ -78,7 +82,8 @@ TEST_F(RaceListTest, ARacesClockBlinksBeforeItsEnd) {
         auto race = MakeRace("a");
         race->DT_raceEndTime = Backend().GetCurrentTime() + TimeSpan::FromMinutes(minutes);
         Show({race});
-        Text& clock = *Cards().at(0)->object->GetInChildren<TimeUpdateUIText>()->Get<Text>();
+        Text& clock =
+            *Cards().at(0)->object->GetInChildren<TimeUpdateUIText>()->object->GetInChildren<Text>();
         Color before = clock.GetColor();
         Pass(0.2);
         EXPECT_EQ(clock.GetColor() != before, minutes < 10);

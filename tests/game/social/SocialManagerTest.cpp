@@ -1,4 +1,5 @@
 #include "game/social/SocialManager.h"
+#include "engine/core/text/Culture.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/text/Text.h"
 #include "game/data/collections/MVAchievementManager.h"
@@ -34,16 +35,18 @@ TEST_F(SocialManagerTest, AGoalIsCompleteForThePlatformOnlyOnceItIsCollected) {
 }
 
 TEST_F(SocialManagerTest, WhoComesOftenIsAskedOnceToLinkALogin) {
-    Switches::Run("grant xp 2000");
-    Pass(1);
-    auto count = [] {
+    auto isAsked = [&](int visitsBefore) {
+        Preferences::SetInt("MVLobby", visitsBefore);
+        Player().driver_progression->progression.level = 3;
         MVSceneloader::instance->ForceLoadScene(SCENES::MVLobby);
-        return std::ranges::count(Messages(), Localized("facebook_popup"), &MVMessageInstance::headline);
+        Pass(3);
+        std::string headline = Culture::Current().ToUpper(Localized("facebook_popup"));
+        return std::ranges::count(Messages(), headline, &MVMessageInstance::headline) > 0;
     };
-    Preferences::SetInt("MVLobby", 23);
-    EXPECT_EQ(count(), 0);
-    Pass(3);
-    EXPECT_EQ(count(), 1);
+    EXPECT_FALSE(isAsked(23));
+    EXPECT_TRUE(isAsked(24));
+    MVMessage::instance->HideMessageBackBttn();
+    EXPECT_FALSE(isAsked(25));
 }
 
 TEST_F(SocialManagerTest, AnAccountCardTellsWholeDays) {

@@ -1,4 +1,3 @@
-#include "engine/audio/EngineSound.h"
 #include "engine/physics/wheels/WheelCollider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/Effects.h"
@@ -154,13 +153,6 @@ TEST_F(DrivingTest, ACarThatMissesTheGoalsTriggerFinishesAllTheSame) {
     Trial trial(Trial::RaceOn("city0"), Starter);
     Object::FindAnywhere("GoalLine")->SetActive(false);
     EXPECT_NEAR(trial.Drive(Habits::Skilled()).value_or(0), usual.value(), 0.3f);
-}
-
-TEST_F(DrivingTest, EachGearIsHeard) {
-    Trial trial(Trial::RaceOn("city0"), Starter);
-    Thumb thumb([] { return true; });
-    ASSERT_TRUE(DriveUntil(thumb, [] { return Driven().CurrentGear() > 0; }));
-    EXPECT_TRUE(Driven().object->GetInChildren<EngineSound>()->isShifting);
 }
 
 TEST_F(DrivingTest, ALiftedFingerLocksTheWheelsAtSpeedAndLetsASlowCarRoll) {

@@ -123,6 +123,14 @@ TEST_F(RaceSoundTest, TheEngineFollowsPedalGearsAndJumps) {
     EXPECT_EQ(*Engine().currentRpm, Engine().rpmLimit);
 }
 
+TEST_F(RaceSoundTest, EachGearIsHeard) {
+    Open("city0");
+    Sound().SetToCarSound("v8");
+    Press();
+    for (int frame = 0; frame < 500 && Car().CurrentGear() == 0; ++frame) Frames(1);
+    EXPECT_TRUE(Engine().isShifting);
+}
+
 TEST_F(RaceSoundTest, ADriftIsNotBegunTwiceAndThePauseStopsTheGround) {
     Open("offroad2");
     Sound().PlayDrift(IN_AIR);

@@ -2,10 +2,12 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/text/Text.h"
+#include "game/shell/MVManagers.h"
 #include "game/shell/settings/LinkedLogins.h"
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/settings/NotificationPopup.h"
 #include "game/shell/settings/PoliciesViewer.h"
+#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/widgets/MVToggle.h"
 #include "tests/game/PlayerTest.h"
@@ -55,6 +57,7 @@ TEST_F(MVSettingsTest, OptionsAreSavedWhenTheScreenGoes) {
 
 TEST_F(MVSettingsTest, TheMusicStopsAtItsSwitch) {
     AudioSource& music = *Object::FindAnywhere("LobbyMusic")->Get<AudioSource>();
+    MVManagers::instance->mvSoundManager->PlayMusic(MUSICTYPE::LOBBY);
     EXPECT_TRUE(music.IsPlaying());
     Object::FindAnywhere("MusicRow")->Find("Music")->Get<MVToggle>()->Bttn_PressToggle();
     Pass(1.5);
