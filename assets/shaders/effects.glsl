@@ -21,23 +21,20 @@ void main() {
         result += (texture(_MainTex, place + pace.xy * i) + texture(_MainTex, place - pace.xy * i)) * (0.18 - i * 0.032);
 }
 #elif defined SMOOTH
-uniform vec4 pixel; // its size
-
-float brightness(int right, int up) {
+vec4 pixel(vec2 offset) {
     ivec2 last = textureSize(_MainTex, 0) - 1;
-    ivec2 at = clamp(ivec2(gl_FragCoord.xy) + ivec2(right, up), ivec2(0), last);
-    return dot(texelFetch(_MainTex, at, 0).rgb, vec3(0.3, 0.6, 0.1));
+    return texelFetch(_MainTex, clamp(ivec2(gl_FragCoord.xy + offset), ivec2(0), last), 0);
 }
 
+// Single pixels, as each averaged one costs software drawing four.
 void main() {
-    result = texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0);
-    vec2 slope = vec2(brightness(1, 0) - brightness(-1, 0), brightness(0, 1) - brightness(0, -1));
+    result = pixel(vec2(0));
+    vec2 slope = vec2(pixel(vec2(1, 0)).g - pixel(vec2(-1, 0)).g, pixel(vec2(0, 1)).g - pixel(vec2(0, -1)).g);
     float steepest = max(abs(slope.x), abs(slope.y));
     if (steepest < 0.06) return;
-    vec2 along = vec2(slope.y, -slope.x) / steepest * pixel.xy;
-    vec4 near = texture(_MainTex, place + along * 0.6) + texture(_MainTex, place - along * 0.6);
-    vec4 far = texture(_MainTex, place + along * 1.6) + texture(_MainTex, place - along * 1.6);
-    result = result * 0.2 + near * 0.25 + far * 0.15;
+    vec2 along = vec2(slope.y, -slope.x) / steepest;
+    vec4 near = pixel(along) + pixel(-along), far = pixel(along * 2.0) + pixel(-along * 2.0);
+    result = result * 0.3 + near * 0.2 + far * 0.15;
 }
 #elif defined DEPTH
 uniform sampler2D depth;

@@ -33,8 +33,9 @@ void ShownCameras::Choose(const DrawList& interface, const View& screen) {
     std::ranges::reverse(chosen);
 }
 
-bool ShownCameras::DrawOnScreen() {
-    return std::ranges::any_of(chosen, [](auto& camera) { return camera && !camera->target.Shared(); });
+bool ShownCameras::ShowEdges() {
+    return std::ranges::any_of(
+        chosen, [](auto& camera) { return camera && !camera->target.Shared() && !Effects::Blurs(*camera); });
 }
 
 void Camera::RenderAll() {

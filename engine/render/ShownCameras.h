@@ -15,7 +15,8 @@ public:
     // interface: what is drawn over their pictures.
     static void Choose(const DrawList& interface, const View& screen);
     static const std::vector<Ref<Camera>>& InOrder() { return chosen; }
-    static bool DrawOnScreen();
+    // Whether one that is not blurred draws on the screen.
+    static bool ShowEdges();
 
     // From where one looks; what it sees.
     static void AddPlace(Fingerprint& print, const Camera& camera);

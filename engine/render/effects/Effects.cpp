@@ -60,19 +60,19 @@ void Effects::SmoothEdges(RenderTexture& picture) {
     Vec2 size(picture.Width(), picture.Height());
     smooth.SetSize(picture.Width(), picture.Height());
     smooth.Begin();
-    Properties values;
-    values.SetVector("pixel", Vec4(1.0f / size, 0, 0));
-    Cover("shaders#smooth", &picture, values, {{0, 0}, size});
+    Cover("shaders#smooth", &picture, {}, {{0, 0}, size});
     picture.Begin();
     int target = 0;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
     smooth.CopyTo(uint32_t(target), picture.Width(), picture.Height());
 }
 
-static float BlurOf(const View& view) {
-    const Blur* blur = view.camera->Get<Blur>();
+static float BlurOf(const Camera& camera) {
+    const Blur* blur = camera.Get<Blur>();
     return blur && blur->IsActiveAndEnabled() ? blur->size : 0;
 }
+
+bool Effects::Blurs(const Camera& camera) { return BlurOf(camera) > 0; }
 
 static std::vector<const EffectVolume*> VolumesFor(const View& view) {
     std::vector<const EffectVolume*> found;
@@ -83,7 +83,7 @@ static std::vector<const EffectVolume*> VolumesFor(const View& view) {
 }
 
 void Effects::AddTo(Fingerprint& print, const View& view) {
-    print.Add(BlurOf(view));
+    print.Add(BlurOf(*view.camera));
     for (const EffectVolume* volume : VolumesFor(view)) {
         print.Add(volume->vignette.isOn ? volume->vignette.intensity : 0);
         print.Add(volume->depthOfField.isOn ? volume->depthOfField.aperture : 2);
@@ -96,7 +96,7 @@ void Effects::Apply(const View& view, RenderTexture& picture) {
         picture.Begin();
         Cover(shader, texture, values, {{0, 0}, {picture.Width(), picture.Height()}});
     };
-    if (float blur = BlurOf(view); blur > 0) cover("shaders#covering", &Blurred(picture, blur), {});
+    if (float blur = BlurOf(*view.camera); blur > 0) cover("shaders#covering", &Blurred(picture, blur), {});
 
     for (const EffectVolume* volume : VolumesFor(view)) {
         if (const auto& depth = volume->depthOfField; depth.isOn && depth.aperture < 2) {

@@ -2,6 +2,7 @@
 #include "engine/core/Fields.h"
 #include "engine/scene/Component.h"
 
+class Camera;
 class Fingerprint;
 class Properties;
 class RenderTexture;
@@ -46,6 +47,7 @@ void Cover(const std::string& shader, const Texture* texture, const Properties& 
 // Over the picture that was just drawn.
 void Apply(const View& view, RenderTexture& picture);
 void AddTo(Fingerprint& print, const View& view);
+bool Blurs(const Camera& camera);
 // Where a pixel has one sample only.
 void SmoothEdges(RenderTexture& picture);
 }

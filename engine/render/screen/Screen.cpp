@@ -87,7 +87,7 @@ public:
         target.Clear(Color(0, 0, 0), {{0, 0}, {target.Width(), target.Height()}});
         Camera::RenderAll();
         // What is captured has several samples of each pixel.
-        if (Window::IsSoftware() && capturedScale == 0 && ShownCameras::DrawOnScreen())
+        if (Window::IsSoftware() && capturedScale == 0 && ShownCameras::ShowEdges())
             Effects::SmoothEdges(target);
         target.Begin();
         Illumination none;
