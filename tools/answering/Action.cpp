@@ -23,6 +23,10 @@ Action::Action(const std::filesystem::path& file) : name(file.stem()) {
             varying.push_back(rest);
         } else if (word == "newcomer") {
             isNewcomers = true;
+        } else if (word == "signedOut") {
+            isSignedOut = true;
+        } else if (word == "passing") {
+            isPassing = true;
         } else if (word == "ask") {
             ask = rest;
         } else if (word == "see") {

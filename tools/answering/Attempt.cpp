@@ -32,9 +32,10 @@ void Attempt::Play(Fault fault, const Json& usual) {
     GetThere();
     witness.Start([&] { return Holdings::HasChanged(usual["before"], usual["done"], Held()); });
     Ask(fault);
-    if (!IsAnswered(fault, usual)) AskAgain();
+    bool isDone = IsAnswered(fault, usual) || AskAgain();
     GoHome();
-    CheckBooks(usual);
+    CheckCounters();
+    if (isDone) CheckBooks(usual);
     CheckSentences(fault, usual);
     faults.insert(faults.end(), witness.faults.begin(), witness.faults.end());
 }
@@ -79,9 +80,10 @@ std::string Attempt::Disturbance(Fault fault) const {
 }
 
 void Attempt::Ask(Fault fault) {
+    if (action.IsPress()) Do({"wait object " + action.ask.substr(4)}); // what shows it may be asked for, too
     std::string disturbance = Disturbance(fault);
     // Without a connection some questions close before they could be answered.
-    bool comesLater = fault == Fault::Offline && action.ask.starts_with("tap");
+    bool comesLater = fault == Fault::Offline && action.IsPress();
     if (!disturbance.empty() && !comesLater) Switches::Run(disturbance);
     Do({action.ask + (fault == Fault::Twice ? " twice" : "")});
     if (comesLater) Switches::Run(disturbance);
@@ -129,14 +131,29 @@ bool Attempt::IsAnswered(Fault fault, const Json& usual) {
     return isDone;
 }
 
-void Attempt::AskAgain() {
+static bool CanPress(const std::string& name) {
+    Controls controls;
+    auto* control = controls.Find(name);
+    return control && controls.PlaceToTouch(*control);
+}
+
+// False when there is no other chance.
+bool Attempt::AskAgain() {
     Mishaps::End();
     witness.StopListening();
+    player.Do("wait 1");
+    if (CanPress("\"OK\"")) Do({"tap \"OK\"", "wait 1"});
+    if (action.IsPress() && CanPress(action.ask.substr(4))) {
+        Do({action.ask});
+        if (Miss(5).empty()) return true;
+    }
+    if (action.isPassing) return false;
     GoHome();
     Do(action.way);
     Do({action.ask});
     if (std::string missed = Miss(5); !missed.empty())
         faults.push_back("it does not work afterwards either: " + missed);
+    return true;
 }
 
 // What a player does who closes whatever has come; nothing at home.
@@ -158,7 +175,11 @@ void Attempt::GoHome() {
     for (int steps = 0; steps < MostSteps; ++steps) {
         std::string step = NextStepHome(action.isNewcomers);
         if (step.empty()) return;
-        Do({step, "wait 0.6"});
+        try {
+            player.Do(step);
+        } catch (const std::exception&) { // what was to be pressed has gone by itself
+        }
+        player.Do("wait 0.6");
     }
     throw Error("there is no way back to the lobby");
 }
@@ -166,15 +187,24 @@ void Attempt::GoHome() {
 // What the backend holds of the player by now.
 Json Attempt::Held() const {
     Json held = Holdings::Read();
-    for (const std::string& place : action.varying) held.Remove(place);
-    return held;
+    Json lasting = Json::MakeObject();
+    auto varies = [this](const std::string& place) {
+        return std::ranges::any_of(action.varying,
+                                   [&](auto& part) { return (place + " ").starts_with(part + " "); });
+    };
+    for (auto& [place, value] : held.Members())
+        if (!varies(place)) lasting[place] = value;
+    return lasting;
 }
 
-void Attempt::CheckBooks(const Json& usual) {
+void Attempt::CheckCounters() {
     constexpr int Patience = 15; // seconds until what was missed has been loaded
     for (int seconds = 0; !Counters::Differences().empty() && seconds < Patience; ++seconds)
         player.Do("wait 1");
     if (std::string lines = Counters::Differences(); !lines.empty()) faults.push_back(lines);
+}
+
+void Attempt::CheckBooks(const Json& usual) {
     bool isSamePlayer =
         usual["before"]["id"] == usual["after"]["id"]; // what a new one has is drawn by chance
     if (!isSamePlayer) return;
@@ -184,11 +214,15 @@ void Attempt::CheckBooks(const Json& usual) {
 
 // Whether it says that the work was not done.
 static bool IsRegret(const std::string& sentence) {
-    return std::ranges::any_of(std::array{"try again", "Nothing was taken", "didn't work"},
+    return std::ranges::any_of(std::array{"try again", "Try again", "Try another", "Nothing was taken",
+                                          "Could not", "could not", "None of your cars", "No luck?",
+                                          "didn't work", "DIDN'T WORK"},
                                [&](const char* words) { return sentence.find(words) != std::string::npos; });
 }
 
 // Of the connection: these are true as long as there is none.
+static bool IsReceipt(const std::string& sentence) { return sentence.starts_with("BOUGHT"); }
+
 static bool IsAboutConnection(const std::string& sentence) {
     return std::ranges::any_of(std::array{"NOT CONNECTED", "No internet", "Reconnecting", "Connected"},
                                [&](const char* words) { return sentence.starts_with(words); });
@@ -198,6 +232,7 @@ void Attempt::CheckSentences(Fault fault, const Json& usual) {
     for (auto& [sentence, wasDone] : witness.said) {
         if (Holds(usual["said"], sentence)) continue;
         bool isTrue = IsRegret(sentence)            ? !wasDone
+                      : IsReceipt(sentence)         ? wasDone
                       : IsAboutConnection(sentence) ? fault == Fault::Offline
                                                     : fault == Fault::Refused;
         if (!isTrue) faults.push_back((wasDone ? "says, though it was done: " : "says: ") + sentence);

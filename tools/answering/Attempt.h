@@ -44,8 +44,9 @@ private:
     std::string Miss(double seconds);
 
     bool IsAnswered(Fault fault, const Json& usual);
-    void AskAgain();
+    bool AskAgain();
     Json Held() const;
+    void CheckCounters();
     void CheckBooks(const Json& usual);
     void CheckSentences(Fault fault, const Json& usual);
 

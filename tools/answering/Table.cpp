@@ -67,7 +67,9 @@ std::vector<Table::Case> Table::Cases(bool areWell) const {
                 Case next{&action, &request, Fault(fault.value)};
                 bool isWell = next.fault == Fault::None;
                 if (isWell != areWell || (isWell && &request != &action.requests.front())) continue;
-                if (action.isNewcomers && next.fault >= Fault::Left) continue; // they can't leave
+                bool canLeave = !action.isNewcomers && !action.isSignedOut;
+                if (!canLeave && next.fault >= Fault::Left) continue;
+                if (next.fault == Fault::Twice && !action.IsPress()) continue;
                 if (isWell || choice.fault.empty() || choice.fault == fault.name) cases.push_back(next);
             }
     return cases;
@@ -117,6 +119,7 @@ std::string Table::Try(const Case& played, Player& player) const {
         faults = std::string("  ") + error.what() + "\n" + Controls().Describe();
     }
     for (const std::string& fault : attempt.Faults()) faults += "  " + fault + "\n";
+    if (!choice.shots.empty()) fs::create_directories(choice.shots);
     if (!choice.shots.empty() && !faults.empty())
         player.Do("shot " + choice.shots + "/" + played.action->name + "-" + played.request->name + "-" +
                   std::string(NameOf(played.fault)) + ".png");

@@ -20,7 +20,8 @@ void Witness::Start(std::function<bool()> question) {
 }
 
 void Witness::Look() {
-    MainQueue::After(Pause, [this] { Look(); }, this);
+    MainQueue::After(
+        Pause, [this] { Look(); }, this);
     Controls controls;
     if (listens) Listen(controls);
     auto& race = DizivUzerController::instance;
@@ -34,7 +35,7 @@ void Witness::Blame(const std::string& fault) {
 }
 
 void Witness::Listen(const Controls& controls) {
-    for (const char* place : {"MessageObj", "Bubble", "IssueBar"}) {
+    for (const char* place : {"MessageObj", "Bubble", "IssueBar", "NoCar"}) {
         auto* control = controls.Find(place);
         std::string text = control ? controls.TextOf(*control->object) : "";
         std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; }); // prices fall, counters count
@@ -46,6 +47,7 @@ void Witness::Listen(const Controls& controls) {
 }
 
 static bool CanPressSomething(const Controls& controls) {
+    if (Object::FindAnywhere("Intro")) return true; // which goes on with a press anywhere
     return std::ranges::any_of(controls.Reacting(), [](const Controls::Control& control) {
         if (Controls::OperationsOf(*control.object).empty()) return false;
         Object* hit = Pointer::Find(control.area.min + control.area.size / 2.0f);

@@ -202,7 +202,8 @@ void NewCarRequests::CanBuyRequiredCar(const Ptr<MVRace>& race, Callback<> OnCan
                           if (race->canBuyRequiredCar) OnCanBuy();
                           MVCarHandler::playerCarCatalogue.SetHighestWorkshopAchievement();
                       },
-                  .errorLog = MVLogType::NONE});
+                  .errorLog = MVLogType::NONE,
+                  .isAwaited = true});
 }
 
 void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::string& color,

@@ -101,7 +101,7 @@ void ShownCarActions::ShowFavorite(const std::string& carID, bool isFavourite) {
 
 void ShownCarActions::ShowTooManyFavorites() {
     if (!Profile().object->IsActiveInScene()) return;
-    TooltipsHandler::ShowTooltip(Localized("max_favorites"), *Profile().favoriteFillObj)
+    TooltipsHandler::ShowTooltip(Localized("max_favorites"), *Profile().favoriteFillObj->Parent())
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(40)
         .StartBriefly();
