@@ -1,6 +1,5 @@
 #include "game/shell/news/AccountNews.h"
 #include "engine/core/text/Culture.h"
-#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/text/TextParser.h"
 #include "game/backend/GSPlayer.h"
@@ -99,7 +98,7 @@ void AccountNews::LeadToSignUp() {
 }
 
 Routine AccountNews::TellOfDeletion() {
-    co_await Until{[end = Clock::UnscaledTime() + 1] { return Clock::UnscaledTime() >= end; }};
+    co_await RealSeconds(1);
     co_await Until{[] { return !MVSceneloader::instance->IsLoading(); }};
     auto start = [] {
         if (MVSignin::instance) MVSignin::instance->ShowNewPlayerScreen();

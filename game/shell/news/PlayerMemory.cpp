@@ -5,17 +5,15 @@
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/garage/catalogue/CarCatalogue.h"
 #include "game/garage/list/MVCarlist.h"
 #include "game/progression/achievements/ShowAchievements.h"
-#include "game/race_org/MVRace.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/LobbyBackground.h"
 #include "game/shop/IronSourceInit.h"
 #include "game/shop/MVShop.h"
-#include "game/social/friends/MVSocial.h"
+#include "game/social/friends/FriendLists.h"
 #include "game/social/notifications/PushNotificationManager.h"
 #include "game/social/profile/ShowFriendAll.h"
 #include "game/ui/MVMessage.h"
@@ -39,18 +37,10 @@ static void ForgetRaces() {
     MVRaceList::currentRaceTag = GameVehicleTag::Unknown;
 }
 
-static void ForgetFriends() {
-    MVSocial::friendList.clear();
-    MVSocial::receivedRequests.clear();
-    MVSocial::sendRequests.clear();
-    MVSocial::newSocial.clear();
-    MVSocial::setFromGameSparks = false;
-}
-
 void PlayerMemory::ForgetStatics() {
     ForgetGarage();
     ForgetRaces();
-    ForgetFriends();
+    FriendLists::Forget();
     MVXPHandler::ClearAll();
     MVGameSparksAnalysis::ShowShopFrom.clear();
     MVAnnouncementsAndMessages::gotMessagesFromGameSparks = false;
