@@ -13,8 +13,8 @@ class ShopLoader;
 class ShopStage;
 enum class RessourcesIcons;
 
-// The shop: one screen for the whole run, which slides in over whatever scene there is. What it says to players
-// who lack something stands in InsufficientFunds.cpp.
+// The shop: one screen for the whole run, which slides in over whatever scene there is. What it says to
+// players who lack something stands in InsufficientFunds.cpp.
 class MVShop : public Component {
 public:
     using Action = std::function<void()>;
@@ -27,8 +27,6 @@ public:
         // Places in the garage are missing whatever the player has.
         int MissingAmount() const;
     };
-
-    static constexpr int CallbackOrder = -1; // it takes the back key from the screens under it
 
     static inline Ref<MVShop> instance;
 

@@ -250,17 +250,16 @@ void MVMessage::ShowAPlayer(const Ptr<FriendPlayer>& player) {
 
 void MVMessage::AskForProfile(const std::string& playerId) {
     auto isAwaited = [this, playerId] { return playerId == shownPlayer && IsShowingPlayer(); };
-    MVManagers::Backend().social->GetPlayerInformation(playerId,
-                                                       [=, this](const Ptr<PlayerInformation>& information) {
-                                                           if (!isAwaited()) return;
-                                                           _showFriendAll->HideLoading();
-                                                           if (information && information->player)
-                                                               return FillProfile(*information);
-                                                           auto askAgain = [=, this] {
-                                                               if (isAwaited()) AskForProfile(playerId);
-                                                           };
-                                                           MainQueue::After(3000, askAgain, this);
-                                                       });
+    auto askAgain = [=, this] {
+        if (isAwaited()) AskForProfile(playerId);
+    };
+    auto onAnswer = [=, this](const Ptr<PlayerInformation>& information) {
+        if (!isAwaited()) return;
+        _showFriendAll->HideLoading();
+        if (information && information->player) return FillProfile(*information);
+        MainQueue::After(3000, askAgain, this);
+    };
+    MVManagers::Backend().social->GetPlayerInformation(playerId, onAnswer);
 }
 
 void MVMessage::ShowAPlayer(const BasePlayer& player) {

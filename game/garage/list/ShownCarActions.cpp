@@ -7,7 +7,6 @@
 #include "game/backend/actions/CarRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/data/cars/UniCar.h"
 #include "game/garage/Scrapping.h"
 #include "game/garage/levelup/ViewLevelUp.h"
 #include "game/garage/list/MVCarlist.h"
@@ -85,7 +84,7 @@ void ShownCarActions::ToggleFavorite() {
         if (Ptr<Car> marked = Car::GetCarFromID(id)) marked->SetFav(set);
         show(id, set);
     };
-    auto onError = [this, name = car->carData->unicar()->GetName()](const BackendAnswer& answer) {
+    auto onError = [this](const BackendAnswer& answer) {
         if (answer.Errors().Has("TooManyFavorites")) return ShowTooManyFavorites();
         RequestProblem::TellBriefly(answer);
     };

@@ -16,7 +16,6 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/message/RequestProblem.h"
@@ -76,7 +75,7 @@ void DriverProgression::HideDriverProgression() {
     } else if (pressedOnce || backend.myPlayer->driver_progression->AmountOfUnclaimedRewards() == 0) {
         FadeOut();
     } else {
-        backend.progression->ClaimDriverProgressionAll(WhileAlive(this, &DriverProgression::OnNotClaimed));
+        backend.progression->ClaimDriverProgressionAll(WhileAlive(this, RequestProblem::TellBriefly));
         pressedOnce = true;
     }
 }
@@ -101,14 +100,12 @@ void DriverProgression::ClaimReward(DriverProgressionButton& button, const Track
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
     button.SetCollected();
-    auto onError = WhileAlive(instance.Get(), &DriverProgression::OnNotClaimed);
+    auto onError = WhileAlive(instance.Get(), RequestProblem::TellBriefly);
     if (stop.IsLevelReward())
         backend.progression->ClaimDriverProgressionLevel(stop.Step(), reward, onError);
     else
         backend.progression->ClaimDriverProgressionStep(stop.Step(), reward, onError);
 }
-
-void DriverProgression::OnNotClaimed(const BackendAnswer& answer) { RequestProblem::TellBriefly(answer); }
 
 void DriverProgression::CreateClaimVisuals(int step, int rewardID, const DriverProgressionReward& reward,
                                            bool isLevelReward, bool fast) {

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-class BackendAnswer;
 class CanvasGroup;
 class DriverProgressionButton;
 class LevelTrack;
@@ -28,7 +27,6 @@ private:
     void CreateClaimVisuals(int step, int rewardID, const DriverProgressionReward& reward, bool isLevelReward,
                             bool fast);
     void CreateMultipleVisuals(const DriverProgressionClaimAllReward& claimAll);
-    void OnNotClaimed(const BackendAnswer& answer);
     void FadeOut();
     void Close();
     void OnPlayerLoaded();

@@ -7,7 +7,5 @@ inline void ShowMissionTooltip(const std::string& text, Object& thing, float off
     TooltipsHandler::ShowTooltip(text, thing)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(offset)
-        .SetFollowTargetPosition(true, true)
-        .SetAutodisable(3)
-        .Start();
+        .StartBriefly();
 }

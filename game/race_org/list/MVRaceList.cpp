@@ -231,7 +231,6 @@ Routine MVRaceList::ShowDivisionChangeIE() {
     if (!_isShowingRace) points->ShowAddDivision();
 }
 bool MVRaceList::IsThereADivisionChange() const { return points->IsThereADivisionChange(); }
-bool MVRaceList::IsShowingResult() const { return raceScreen->IsBusy() || points->IsPlaying(); }
 
 void MVRaceList::ShowHints() {
     Stop(hints);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Ptr.h"
 #include "engine/core/WhileAlive.h"
+#include "engine/core/time/DateTime.h"
 #include "engine/scene/Component.h"
 #include "game/data/Enums.h"
 
@@ -48,8 +49,6 @@ public:
     // It is played when the player comes back from the race's screen, or has closed what was won.
     void AddToDivisionAdd(const DivisionChange& change);
     bool IsThereADivisionChange() const;
-    // A race's end, or what it does to the player's division.
-    bool IsShowingResult() const;
 
     void Bttn_GoToScanner();
     void Bttn_RankInfo();

@@ -4,7 +4,6 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/ProgressionRequests.h"
-#include "game/scanner/MVCamera.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
@@ -25,8 +24,7 @@ static void Refill_Yes() {
         return MVShop::ShowInsufficientFunds("camera", price, RessourcesToShow::GREENS,
                                              ScannerQuestions::Refill_Question);
     MVSoundManager::Play(&MVSoundManager::ss_PayGreens);
-    MVManagers::Backend().progression->RechargeScannerSlots(
-        {}, [](const BackendAnswer& answer) { RequestProblem::TellBriefly(answer); });
+    MVManagers::Backend().progression->RechargeScannerSlots({}, RequestProblem::TellBriefly);
     MVResources::AddGreensToPlayer(-price);
 }
 

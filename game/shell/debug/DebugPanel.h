@@ -10,7 +10,6 @@ class Text;
 // while it is open.
 class DebugPanel : public Component {
 public:
-    static constexpr int CallbackOrder = -500; // it lies over all, and takes the back key first
     static inline Ref<DebugPanel> instance;
 
     static bool IsOpen();

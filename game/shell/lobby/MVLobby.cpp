@@ -122,7 +122,7 @@ void MVLobby::StartupandMoveGraphics() {
     if (IsOnboarding()) return lobbyBackground->ShowOnBoarding();
     MVSceneloader::instance->MoveGraphics();
     if (backend.races->PlayerRaceList().size() <= 1)
-        Tweens::Call(this, 1, [] { MVManagers::Backend().races->Racelist_Get({}, {}, false); });
+        Tweens::Call(this, 1, [] { MVManagers::Backend().races->RenewList(); });
     if (backend.shop->IsOld()) Tweens::Call(this, 2, [] { MVManagers::Backend().shop->GetShopInventory(); });
 }
 
@@ -266,37 +266,33 @@ void MVLobby::OpenInbox(MVShowAnnouncements::AnnouncementScreens tab) {
 
 // --- Ways out
 
-static bool MayLeave() { return !IsOnboarding(); }
-
 void MVLobby::LoadLevel(SCENES scene, CustomLoadScreen* loadScreen) {
     TooltipsHandler::HideTooltips();
     MVSceneloader::instance->LoadScene(scene, true, loadScreen);
 }
 
-void MVLobby::Bttn_CarList() {
-    LoadLevel(SCENES::MVCarList, customLoadScreens.at(ToCarList).Get());
-}
+void MVLobby::Bttn_CarList() { LoadLevel(SCENES::MVCarList, customLoadScreens.at(ToCarList).Get()); }
 
 void MVLobby::Bttn_Camera() {
-    if (MayLeave()) LoadLevel(SCENES::MVCamera, customLoadScreens.at(ToCamera).Get());
+    if (!IsOnboarding()) LoadLevel(SCENES::MVCamera, customLoadScreens.at(ToCamera).Get());
 }
 
 void MVLobby::Bttn_RaceTokensAndMissions() {
-    if (MayLeave()) LoadLevel(SCENES::MVRaces, customLoadScreens.at(ToRaces).Get());
+    if (!IsOnboarding()) LoadLevel(SCENES::MVRaces, customLoadScreens.at(ToRaces).Get());
 }
 
 void MVLobby::Bttn_Settings() {
-    if (MayLeave()) LoadLevel(SCENES::MVSettings, nullptr);
+    if (!IsOnboarding()) LoadLevel(SCENES::MVSettings, nullptr);
 }
 
 void MVLobby::Bttn_Social() {
-    if (!MayLeave()) return;
+    if (IsOnboarding()) return;
     if (!MVManagers::Settings()->general_settings.enable_social) return FeatureDisabled::Show();
     LoadLevel(SCENES::MVSocial, customLoadScreens.at(ToSocial).Get());
 }
 
 void MVLobby::Bttn_Shop() {
-    if (!MayLeave()) return;
+    if (IsOnboarding()) return;
     if (!MVManagers::Settings()->general_settings.enable_shop) return FeatureDisabled::Show();
     MVShop::ShowMVShop("lobby");
 }

@@ -32,7 +32,6 @@
 REGISTER_COMPONENT(AddFriendMenu);
 
 void AddFriendMenu::OnStarted() {
-    instance = this;
     InputField& field = _idInputField->GetInputField();
     field.OnEndEdit.Add(this, [this, &field] {
         if (Input::WasConfirmed() && Utf8::Length(field.GetText()) == _idLength) Bttn_SendFriendRequest();

@@ -9,9 +9,6 @@ class MVInputfield;
 // Where the player asks somebody for friendship by their friend ID, and passes on the own one.
 class AddFriendMenu : public Component {
 public:
-    static inline Ref<AddFriendMenu> instance;
-
-    bool IsOpen() const { return _isInAddMenu; }
     // Brings what is typed into the form ABCD-EFGH-IJKL.
     void OnTypeFriendID(InputField& idInputfield);
     void OnFriendRequestError(const std::string& error);
