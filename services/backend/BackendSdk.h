@@ -61,6 +61,8 @@ public:
     bool IsLost() const { return Errors()["error"] == Json("timeout"); }
     // It was never sent, for want of a connection.
     bool IsUnsent() const { return Errors()["error"] == Json("not_connected"); }
+    // One of both: the backend has said nothing.
+    bool IsUnheard() const { return IsLost() || IsUnsent(); }
     const Json& ScriptData() const { return data["scriptData"]; } // null when absent
     const Json& operator[](std::string_view key) const { return data[key]; }
     const Json& Data() const { return data; }

@@ -7,12 +7,10 @@
 
 static constexpr const char* Usage =
     "Usage: tools/answers [--at-once 4] [--part '0 4'] [--shots DIR] [ACTION|all [FAULT]]\n"
-    "Asks the backend for all that players ask it for, "
-    "while requests and "
-    "answers go astray in every way, and\n"
-    "tells what a player would find wrong. The actions are "
-    "the files in "
-    "tests/answers. A picture of each failed\n"
+    "Asks the backend for all that players ask it for, while requests and answers go astray in every way, "
+    "and\n"
+    "tells what a player would find wrong. The actions are the files in tests/answers. A picture of each "
+    "failed\n"
     "case can be saved.\n"
     "Faults:";
 

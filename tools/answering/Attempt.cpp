@@ -220,9 +220,9 @@ static bool IsRegret(const std::string& sentence) {
                                [&](const char* words) { return sentence.find(words) != std::string::npos; });
 }
 
-// Of the connection: these are true as long as there is none.
 static bool IsReceipt(const std::string& sentence) { return sentence.starts_with("BOUGHT"); }
 
+// These are true as long as there is none.
 static bool IsAboutConnection(const std::string& sentence) {
     return std::ranges::any_of(std::array{"NOT CONNECTED", "No internet", "Reconnecting", "Connected"},
                                [&](const char* words) { return sentence.starts_with(words); });

@@ -6,9 +6,9 @@
 static constexpr int64_t EarliestTime = 1'000'000'000;
 
 static bool IsPassing(const std::string& key) {
-    static const std::set<std::string_view> keys{
-        "achievementChanges", "devices",      "draws",        "prizesPaid", "pushToken",
-        "requestTimes",       "scannerslots", "gameversions", "day",        "quickOpponent"};
+    static const std::set<std::string_view> keys{"achievementChanges", "devices",      "draws",
+                                                 "pushToken",          "requestTimes", "scannerslots",
+                                                 "gameversions",       "day",          "quickOpponent"};
     return keys.contains(key);
 }
 

@@ -20,8 +20,7 @@ void Witness::Start(std::function<bool()> question) {
 }
 
 void Witness::Look() {
-    MainQueue::After(
-        Pause, [this] { Look(); }, this);
+    MainQueue::After(Pause, [this] { Look(); }, this);
     Controls controls;
     if (listens) Listen(controls);
     auto& race = DizivUzerController::instance;

@@ -6,8 +6,6 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/account/PlayerLoad.h"
-#include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/VehicleImageStoreRequest.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -44,11 +42,9 @@ static void DescribePhoto(VehicleImageStoreRequest& photo, const Match& match, c
     photo.LookupServiceColor = match.Color;
 }
 
-static bool IsUnheard(const BackendAnswer& answer) { return answer.IsLost() || answer.IsUnsent(); }
-
 // The first that applies.
 static const char* ProblemOfScan(const BackendAnswer& answer) {
-    if (IsUnheard(answer)) return "not_connected_message";
+    if (answer.IsUnheard()) return "not_connected_message";
     static constexpr std::pair<const char*, const char*> problems[] = {
         {"NoCarFound", "no_vehicle_recognized"},    {"NoCarDataFound", "not_data_found"},
         {"CarAlreadyAdded", "car_already_scanned"}, {"GarageIsFull", "garage_full"},
@@ -184,7 +180,7 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
                       },
                   .onError =
                       [=](auto& answer) {
-                          fail(IsUnheard(answer)                       ? "not_connected_message"
+                          fail(answer.IsUnheard()                      ? "not_connected_message"
                                : answer.Errors().Has("GarageIsFull")   ? "garage_full"
                                : answer.Errors().Has("NotEnoughParts") ? "not_enough_parts"
                                                                        : "build_error");
@@ -228,7 +224,7 @@ void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::str
                       },
                   .onError =
                       [=](auto& answer) {
-                          fail(IsUnheard(answer)                        ? "not_connected_message"
+                          fail(answer.IsUnheard()                       ? "not_connected_message"
                                : answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
                                                                         : "could_not_make_purchase");
                       },

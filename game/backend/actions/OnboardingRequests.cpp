@@ -9,7 +9,7 @@
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/GenericReward.h"
-#include "game/data/cars/MVCarHandler.h"
+#include "game/data/cars/Car.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include <algorithm>
 
@@ -32,7 +32,7 @@ void OnboardingRequests::GetOnboardingCars(Callback<const Cars&> onComplete) {
 void OnboardingRequests::SetOnboardingCar(int index, Callback<> onComplete, OnFailed onError) {
     // A refusal tells that another one was chosen before.
     auto onAnswer = [=, this](const BackendAnswer& answer) {
-        if (answer.IsLost() || answer.IsUnsent())
+        if (answer.IsUnheard())
             onError(answer);
         else
             backend.cars->GetCarListForSure(onComplete);
@@ -46,7 +46,7 @@ void OnboardingRequests::SetOnboardingCar(int index, Callback<> onComplete, OnFa
 
 void OnboardingRequests::SetOnboardingIdentifier(State currentID, Callback<const Ptr<Toolbox>&> onComplete) {
     latestStep = currentID;
-    auto tell = [](State step) { // the last one brings a gift
+    auto tell = [](State step) {
         return BackendEvents::set_onboarding_current_identifier(std::string(NameOf(step)));
     };
     // A repeat must not take back a step that has overtaken it.

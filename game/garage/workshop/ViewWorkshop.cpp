@@ -202,7 +202,7 @@ void ViewWorkshop::Send(const std::string& carID, const Preview& change) {
     bool isPlate = change.item->itemType == ItemType::PLATES;
     auto onError = [=](const BackendAnswer& answer) {
         onDone(carID); // the old one may be off although the new one is refused
-        if (isPlate && !answer.IsLost() && !answer.IsUnsent()) return WorkshopQuestions::ShowPlateError();
+        if (isPlate && !answer.IsUnheard()) return WorkshopQuestions::ShowPlateError();
         RequestProblem::TellBriefly(answer);
     };
     if (change.comesOff)

@@ -5,7 +5,6 @@
 #include "services/backend/rules/Missions.h"
 #include "services/backend/rules/Onboarding.h"
 #include "services/backend/rules/Progression.h"
-#include "services/backend/rules/Rewards.h"
 #include "services/backend/rules/Scanner.h"
 #include "services/backend/rules/Shop.h"
 #include "services/backend/rules/Videos.h"

@@ -129,6 +129,5 @@ Json Progression::Reset(Call& call) {
     call.player["garage_slots"] = 0;
     call.player[StepRewards] = Json::MakeList();
     call.player[LevelRewards] = Json::MakeList();
-    call.player["prizesPaid"] = Json::MakeList(); // each can be claimed anew
     return {};
 }

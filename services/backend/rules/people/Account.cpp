@@ -63,7 +63,6 @@ static const Json& EmptyAccount() {
                               {"achievements", list},
                               {"achievementChanges", list},
                               {"toolboxesToDouble", Json::MakeList()},
-                              {"prizesPaid", list},
                               {"ads", object},
                               {"divisionPoints", 0.0},
                               {"raceRuns", object},
