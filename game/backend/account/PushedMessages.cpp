@@ -91,16 +91,15 @@ static std::optional<std::string> RaceOf(const std::string& link) {
 }
 
 void PushedMessages::TellPlayer(const std::string& key, const PushedMessage& message) {
-    if (key == "missing_car_data_update" || key == "car_cheat") {
-        backend.cars->GetCarList();
-    } else if (key == "races_closed" || key == "race_toolbox_lost") {
+    if (key == "missing_car_data_update" || key == "car_cheat") backend.cars->GetCarList();
+    bool isAboutEnd = key == "races_closed" || key == "race_toolbox_lost";
+    if (isAboutEnd) {
         // Many races close at once; the player hears of it once.
         if (lastrace_closed + SecondsBetweenClosedRaces > Clock::Time()) return;
-        backend.races->RenewList();
         lastrace_closed = Clock::Time();
     }
     std::optional<std::string> race = RaceOf(message.data["deeplink"].Text().value_or(""));
-    if (race) backend.races->RenewList();
+    if (race || isAboutEnd) backend.races->RenewList();
     onNews.Raise({.key = key,
                   .title = ConvertString(message.title),
                   .text = ConvertString(message.subtitle),
