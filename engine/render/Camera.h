@@ -50,7 +50,6 @@ public:
 
     // The one that draws the scene itself on the screen, before all others.
     static Camera* Main();
-    static void RenderAll();
 
 private:
     bool DrawsOnScreen() const { return !target.Shared(); }

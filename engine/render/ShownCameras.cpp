@@ -38,8 +38,8 @@ bool ShownCameras::ShowEdges() {
         chosen, [](auto& camera) { return camera && !camera->target.Shared() && !Effects::Blurs(*camera); });
 }
 
-void Camera::RenderAll() {
-    for (auto& camera : ShownCameras::InOrder())
+void ShownCameras::Draw() {
+    for (auto& camera : chosen)
         if (camera) Log::Guarded("Camera", [&] { camera->Render(); });
 }
 

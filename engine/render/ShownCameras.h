@@ -15,6 +15,7 @@ public:
     // interface: what is drawn over their pictures.
     static void Choose(const DrawList& interface, const View& screen);
     static const std::vector<Ref<Camera>>& InOrder() { return chosen; }
+    static void Draw();
     // Whether one that is not blurred draws on the screen.
     static bool ShowEdges();
 

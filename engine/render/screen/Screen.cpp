@@ -85,7 +85,7 @@ public:
         target.Begin();
         PrepareNextShader();
         target.Clear(Color(0, 0, 0), {{0, 0}, {target.Width(), target.Height()}});
-        Camera::RenderAll();
+        ShownCameras::Draw();
         // What is captured has several samples of each pixel.
         if (Window::IsSoftware() && capturedScale == 0 && ShownCameras::ShowEdges())
             Effects::SmoothEdges(target);
