@@ -4,7 +4,7 @@
 #include "game/backend/GSPlayer.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
-#include "game/garage/catalogue/CarCatalogue.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/ghost/DizivUzerReplay.h"

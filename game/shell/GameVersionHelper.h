@@ -35,8 +35,8 @@ struct GameVersionHelper {
     std::vector<LocalizationLanguageVersion> LocalizationVersions;
 
     static GameVersionHelper& GetVersionHelper();
-    // Whether a stored copy serves instead of the built-in one. A development build, whose files change without
-    // a new version, prefers its own to one of the same version.
+    // Whether a stored copy serves instead of the built-in one. A development build, whose files change
+    // without a new version, prefers its own to one of the same version.
     static bool IsStoredCopyCurrent(int version, int builtInVersion) {
         return version >= builtInVersion + int(GetVersionHelper().isDevelopment);
     }

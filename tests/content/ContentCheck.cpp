@@ -566,8 +566,7 @@ void ContentCheck::Messages() {
                    Keys("replies", replies, "key").contains(TextOf(message, "replyToYes")),
                "message " + TextOf(message, "key") + " has an unknown reply");
     }
-    for (const Json& reply : replies.Items())
-        expectTexts("message " + TextOf(reply, "key"), reply["texts"]);
+    for (const Json& reply : replies.Items()) expectTexts("message " + TextOf(reply, "key"), reply["texts"]);
     for (auto& [key, message] : File("backend/messages.json")["pushed"].Members())
         expectTexts("message " + key, message);
 

@@ -18,7 +18,6 @@
 #include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/settings/PoliciesViewer.h"
 #include "game/shell/startup/MVFirstScene.h"
-#include "game/shell/startup/MVPleaseUpdate.h"
 #include "game/social/MVSignin.h"
 #include "game/social/SocialManager.h"
 #include "game/social/sdk/AppsFlyerInit.h"

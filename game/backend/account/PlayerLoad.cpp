@@ -220,7 +220,7 @@ void PlayerLoad::LinkNativeLogin(const GSPlayer& player) {
 void PlayerLoad::ReadBalances(const BackendAnswer& answer, const GSPlayer* former, GSPlayer& player) {
     const Json& currencies = answer["currencies"];
     // The backend may leave out what the player has nothing of.
-    auto read = [&](const char* key, int GSPlayer::*balance) {
+    auto read = [&](const char* key, int GSPlayer::* balance) {
         bool isLeftOut = currencies.IsObject() && !currencies.Has(key);
         player.*balance = currencies[key].Int().value_or(former && !isLeftOut ? former->*balance : 0);
     };

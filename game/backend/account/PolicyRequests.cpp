@@ -1,5 +1,4 @@
 #include "game/backend/account/PolicyRequests.h"
-#include "engine/core/text/Culture.h"
 #include "engine/files/Records.h"
 #include "engine/scene/Scenes.h"
 #include "game/backend/BackendCall.h"

@@ -1,4 +1,5 @@
 #include "game/backend/account/SignInRequests.h"
+#include "engine/core/text/Culture.h"
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/GSPlayer.h"
@@ -68,8 +69,7 @@ void SignInRequests::FacebookConnect(bool switchPlayers, bool doNotCreatNewPlaye
         ConnectFaceBookToGameSparks(switchPlayers, doNotCreatNewPlayer, onDoNotCreateNewPlayer, onSignIn,
                                     onError);
     };
-    WithFacebook(
-        2, [=, this] { LogInToFacebook(connect, onError); }, onError);
+    WithFacebook(2, [=, this] { LogInToFacebook(connect, onError); }, onError);
 }
 
 void SignInRequests::WithFacebook(int tries, Callback<> next, Callback<> onError) {

@@ -16,7 +16,7 @@ std::vector<std::string> VirtualGood::Tags() const {
 
 bool VirtualGood::HasTag(const std::string& tag) const { return std::ranges::count(Tags(), tag) > 0; }
 
-static int UnlockLevel(int slot, int MetadataCollectionSettingsBackendDailyDeals::*const (&levels)[3]) {
+static int UnlockLevel(int slot, int MetadataCollectionSettingsBackendDailyDeals::* const (&levels)[3]) {
     auto& settings = MVManagers::Backend().backendSettingsForGameSparks;
     return settings && slot >= 0 && slot < 3 ? settings->DailyDeals.*levels[slot] : 0;
 }

@@ -39,7 +39,8 @@ struct Performance {
     FIELDS(score, rank)
 };
 
-// What rewards and bundles tell of a car, too. Parts are shared between the records made from it, the list of accessories is copied.
+// What rewards and bundles tell of a car, too. Parts are shared between the records made from it, the list of
+// accessories is copied.
 struct BaseCarData : BaseGameSparksClass {
     std::string UniqueCarKey;
     std::string Brand, Model, Variant; // of the photographed car

@@ -5,7 +5,6 @@
 #include "engine/scene/assets/Template.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/garage/list/MVCarlist.h"
 #include "game/race/Track.h"
 #include "game/shell/MVDebug.h"
 #include "game/shell/MVManagers.h"

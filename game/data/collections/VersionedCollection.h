@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/Log.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/storage/IOHelpers.h"
 #include "game/shell/storage/LoadHelper.h"

@@ -23,6 +23,7 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 #include <algorithm>

@@ -10,7 +10,6 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/CarRequests.h"
-#include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVDriverProgressionManager.h"
 #include "game/data/collections/MVUnicarManager.h"

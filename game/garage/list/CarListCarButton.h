@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/time/DateTime.h"
 #include "game/garage/list/BaseCarButton.h"
 
 class TimeUpdateUIText;

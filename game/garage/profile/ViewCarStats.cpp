@@ -11,7 +11,6 @@
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVDriverProgressionManager.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/garage/catalogue/CarCatalogue.h"
 #include "game/garage/levelup/ViewLevelUp.h"
 #include "game/garage/list/CarSimilarButton.h"
 #include "game/garage/profile/CarStage.h"

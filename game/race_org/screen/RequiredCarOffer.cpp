@@ -13,7 +13,6 @@
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/garage/catalogue/CarCatalogue.h"
 #include "game/progression/toolbox/content/ToolboxContent.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/screen/RaceEntry.h"

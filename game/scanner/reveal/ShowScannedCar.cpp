@@ -81,9 +81,7 @@ void ShowScannedCar::FollowDriveIn(Car3DModel& model) {
 }
 
 // What lies below makes room, and comes back at the end.
-static void TellOthers(bool areShown) {
-    Broadcast(&IShowScannedCar::OnShowScannedCar, false, areShown);
-}
+static void TellOthers(bool areShown) { Broadcast(&IShowScannedCar::OnShowScannedCar, false, areShown); }
 
 void ShowScannedCar::DisableMVCamera() {
     cameraDisable.Raise();

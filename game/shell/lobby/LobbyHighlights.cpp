@@ -8,7 +8,6 @@
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/collections/MVAnnouncementManager.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
-#include "game/garage/list/MVCarlist.h"
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"

@@ -76,8 +76,8 @@ void LocalizationManager::OnBuiltInFile(const std::string& code, const std::stri
     }
     std::string name = PrefStoredFile(code);
     if (file)
-        IOHelpers::WriteTextFileByPrefSetting(
-            name, IOHelpers::GetEnvironmentSpecificFilename(name + ".json"), text);
+        IOHelpers::WriteTextFileByPrefSetting(name, IOHelpers::GetEnvironmentSpecificFilename(name + ".json"),
+                                              text);
 }
 
 void LocalizationManager::UpdateLocalizationCache() {

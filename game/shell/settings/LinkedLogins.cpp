@@ -8,7 +8,6 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/AccountRequests.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVSettings.h"

@@ -8,7 +8,6 @@
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/Configuration.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVDebug.h"

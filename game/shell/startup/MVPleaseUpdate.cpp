@@ -7,7 +7,6 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/KillSwitch.h"
 #include "game/backend/account/PlayerLoad.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/MVTimeHandler.h"

@@ -1,11 +1,9 @@
 #pragma once
-#include "engine/core/Ptr.h"
 #include "engine/scene/Component.h"
 #include "game/shell/Broadcasts.h"
 
 class MVSupport;
 class Text;
-struct PlayerBanned;
 
 // Where the game stops when it may not be played on, and says why. While the service is away, it goes on by
 // itself as soon as that is back.

@@ -4,7 +4,6 @@
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/garage/catalogue/CarCatalogue.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/ExtensionMethods.h"

@@ -9,7 +9,6 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVToolboxManager.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/garage/catalogue/CarCatalogue.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/ShopArt.h"

@@ -10,7 +10,6 @@
 #include "game/backend/actions/SocialRequests.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/buttons/ButtonHold.h"

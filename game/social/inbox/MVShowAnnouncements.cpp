@@ -14,7 +14,6 @@
 #include "game/shell/MVManagers.h"
 #include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/shell/sound/SoundSource.h"
 #include "game/social/inbox/AnnouncementButton.h"

@@ -1,5 +1,4 @@
 #include "game/social/inbox/PrivateMessageButton.h"
-#include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"

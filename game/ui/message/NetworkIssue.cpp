@@ -61,7 +61,9 @@ void NetworkIssue::ShowIssueBar(const std::string& text) {
     issueBar->SetActive(true);
     MakeRoom();
     issueBar->transform.SetLocalScale(1.1f);
-    Tweens::Scale(*issueBar, 1, 0.2f).With(Ease::QuadOut).Unscaled().OnComplete([this] { HideIssueBar(3.3f); });
+    Tweens::Scale(*issueBar, 1, 0.2f).With(Ease::QuadOut).Unscaled().OnComplete([this] {
+        HideIssueBar(3.3f);
+    });
 }
 
 void NetworkIssue::HideIssueBar(float delay) {

@@ -1,7 +1,6 @@
 #include "game/backend/account/KillSwitch.h"
 #include "engine/core/Device.h"
 #include "engine/scene/Scenes.h"
-#include "game/shell/startup/MVPleaseUpdate.h"
 #include "tests/game/PlayerTest.h"
 
 class KillSwitchTest : public PlayerTest {

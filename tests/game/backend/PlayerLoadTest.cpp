@@ -2,7 +2,6 @@
 #include "game/backend/account/KillSwitch.h"
 #include "game/backend/account/PlayerRegistration.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/data/player/MVPlayerInventory.h"

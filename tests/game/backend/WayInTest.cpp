@@ -9,7 +9,6 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/account/KillSwitch.h"
 #include "game/backend/account/SettingsLoad.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/social/friends/MVSocial.h"
 #include "services/Switches.h"

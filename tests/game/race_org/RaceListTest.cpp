@@ -42,11 +42,7 @@ TEST_F(RaceListTest, ACardsStateDecidesWhatAPressDoes) {
              race.participants[0]->reward->toolbox_id = 2;
          },
          nullptr},
-        {NoCar,
-         [](MVRace& race) {
-             race.unikey = {"zenithra", "longhaul"};
-         },
-         nullptr},
+        {NoCar, [](MVRace& race) { race.unikey = {"zenithra", "longhaul"}; }, nullptr},
         {Locked, [](MVRace& race) { race.isLocked = true; }, "ONE THING AT A TIME"},
         {UpdateNeeded,
          [](MVRace& race) {

@@ -113,7 +113,8 @@ TEST_F(MessagePanelTest, OnlyTheGoalThatIsReachedCanBeClaimed) {
 
 TEST_F(MessagePanelTest, TheBarOfALostConnectionComesOnlyWhileItIsLost) {
     MVManagers::instance->SetEnabled(false); // its watch would take the issue back
-    Object &bar = *hub.object->Find("Issue/Strip/IssueBar"), &sign = *hub.object->Find("Issue/Strip/IssueIcon");
+    Object &bar = *hub.object->Find("Issue/Strip/IssueBar"),
+           &sign = *hub.object->Find("Issue/Strip/IssueIcon");
     hub.ShowIssueBar();
     EXPECT_FALSE(bar.IsActive());
     Clock::SetTimeScale(0);

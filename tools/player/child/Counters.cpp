@@ -2,11 +2,11 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/GSPlayer.h"
-#include "game/ui/MVResources.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
+#include "game/ui/MVResources.h"
 #include "services/StandIns.h"
 #include "services/backend/Values.h"
 #include <map>
