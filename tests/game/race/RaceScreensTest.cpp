@@ -14,6 +14,7 @@
 #include "game/race_org/times/ShowRaceTimes.h"
 #include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/TooltipsHandler.h"
 #include "tests/ScreenCheck.h"
 #include "tests/game/race/RaceDayTest.h"
 
@@ -224,6 +225,12 @@ TEST_F(RaceScreensTest, AQuickRaceOffersNoRestart) {
     ASSERT_TRUE(PlayUntil(IsDriving));
     Hud().Bttn_Pause();
     EXPECT_EQ(TextsOf("RestartRace"), "Restart |") << "without a price";
+    Input::Press(0, Vec2(Object::FindAnywhere("RestartRace")->transform.Position()));
+    Frames(2);
+    Input::Release(0);
+    Frames(20);
+    EXPECT_TRUE(TooltipsHandler::IsShowingTooltip()) << "says why";
+    EXPECT_TRUE(IsPaused());
 }
 
 TEST_F(RaceScreensTest, TheLapsAreToldUntilASecondTouch) {
