@@ -27,8 +27,10 @@ Program::Program(const std::string& name) : name(name) {
 
 Program& Program::Variant(Program*& known, const char* part) {
     if (known) return *known;
+    std::string ending = std::string("+") + part;
+    bool isOn = name.find(ending) != std::string::npos;
     bool hasPart = code.find(std::string("#ifdef ") + part) != std::string::npos;
-    known = hasPart ? &Get(name + "+" + part) : this;
+    known = hasPart && !isOn ? &Get(name + ending) : this;
     return *known;
 }
 

@@ -14,7 +14,7 @@ public:
     // A file and, after "+", the parts of it that are switched on: "lit+GHOST". It lives to the end.
     static Program& Get(const std::string& name);
     explicit Program(const std::string& name);
-    // The variant for surfaces that lamps shine on; the same one when it knows nothing of lamps.
+    // The variant for surfaces that lamps shine on; the same one when it is that, or knows nothing of lamps.
     Program& ForLamps() { return Variant(forLamps, "LAMPS"); }
     // Likewise where there is a light map.
     Program& ForLightMap() { return Variant(forLightMap, "LIGHTMAP"); }
