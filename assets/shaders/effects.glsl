@@ -26,10 +26,15 @@ vec4 pixel(vec2 offset) {
     return texelFetch(_MainTex, clamp(ivec2(gl_FragCoord.xy + offset), ivec2(0), last), 0);
 }
 
+float brightness(float right, float up) {
+    vec4 there = pixel(vec2(right, up));
+    return there.g + there.a;
+}
+
 // Single pixels, as each averaged one costs software drawing four.
 void main() {
     result = pixel(vec2(0));
-    vec2 slope = vec2(pixel(vec2(1, 0)).g - pixel(vec2(-1, 0)).g, pixel(vec2(0, 1)).g - pixel(vec2(0, -1)).g);
+    vec2 slope = vec2(brightness(1.0, 0.0) - brightness(-1.0, 0.0), brightness(0.0, 1.0) - brightness(0.0, -1.0));
     float steepest = max(abs(slope.x), abs(slope.y));
     if (steepest < 0.06) return;
     vec2 along = vec2(slope.y, -slope.x) / steepest;

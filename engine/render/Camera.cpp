@@ -111,6 +111,7 @@ void Camera::Render() {
     if (background == Background::Sky && Environment::For(view)) AddSky(view, list);
     list.Run(view, light);
     Effects::Apply(view, picture);
+    if (picture.NeedsSmoothing()) Effects::SmoothEdges(picture);
     Drawing::Repeat(); // the screen may show this picture
 }
 

@@ -1,10 +1,10 @@
 #include "engine/render/Mesh.h"
 #include "engine/files/BinaryReader.h"
-#include "engine/render/gpu/Changes.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 
 Color32::Color32(const Color& color) {
@@ -87,7 +87,8 @@ void Mesh::FitBounds() {
 }
 
 void Mesh::VerticesChanged(size_t first, size_t count) {
-    ++Changes::count;
+    static std::atomic<uint64_t> latest = 0;
+    version = ++latest;
     bool isNone = changedFrom == changedTo;
     size_t end = count > vertices.size() ? std::numeric_limits<size_t>::max() : first + count;
     changedFrom = isNone ? first : std::min(changedFrom, first);

@@ -53,6 +53,8 @@ public:
 
     void Changed() { VerticesChanged(), indicesChanged = true; }
     void VerticesChanged(size_t first = 0, size_t count = std::numeric_limits<size_t>::max());
+    // Another one after each change.
+    uint64_t Version() const { return version; }
 
     // For drawing.
     virtual void Bind() const;
@@ -66,6 +68,7 @@ protected:
 private:
     mutable GpuObject array{GpuObject::Kind::VertexArray}, vertexBuffer{GpuObject::Kind::Buffer},
         indexBuffer{GpuObject::Kind::Buffer};
+    uint64_t version = 0;
     mutable size_t vertexCapacity = 0, changedFrom = 0, changedTo = 0;
     mutable bool indicesChanged = true;
 };

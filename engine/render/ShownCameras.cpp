@@ -3,8 +3,10 @@
 #include "engine/render/Camera.h"
 #include "engine/render/StageRoot.h"
 #include "engine/render/effects/Effects.h"
+#include "engine/render/gpu/Changes.h"
 #include "engine/render/gpu/DrawList.h"
 #include "engine/render/gpu/Fingerprint.h"
+#include "engine/render/gpu/GpuObject.h"
 #include "engine/render/light/Illumination.h"
 #include <algorithm>
 #include <ranges>
@@ -38,9 +40,22 @@ bool ShownCameras::ShowEdges() {
         chosen, [](auto& camera) { return camera && !camera->target.Shared() && !Effects::Blurs(*camera); });
 }
 
+// Into a texture, which keeps its picture while the scene stands still.
+static void RenderIfNew(Camera& camera) {
+    camera.target->FollowSize();
+    Fingerprint scene;
+    scene.Add(GpuObject::CurrentContext());
+    scene.Add(Changes::count.load());
+    ShownCameras::AddPlace(scene, camera);
+    ShownCameras::AddScene(scene, camera);
+    if (camera.target->scene == scene.Number()) return;
+    camera.Render();
+    camera.target->scene = scene.Number();
+}
+
 void ShownCameras::Draw() {
     for (auto& camera : chosen)
-        if (camera) Log::Guarded("Camera", [&] { camera->Render(); });
+        if (camera) Log::Guarded("Camera", [&] { camera->target ? RenderIfNew(*camera) : camera->Render(); });
 }
 
 void ShownCameras::AddPlace(Fingerprint& print, const Camera& camera) {

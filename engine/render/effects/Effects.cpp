@@ -8,6 +8,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
+#include <algorithm>
 #include <cmath>
 
 REGISTER_COMPONENT(EffectVolume);
@@ -57,14 +58,12 @@ static const Texture& Blurred(const RenderTexture& picture, float size) {
 
 void Effects::SmoothEdges(RenderTexture& picture) {
     static RenderTexture& smooth = *new RenderTexture({.depthBits = 0, .name = "smooth"});
-    Vec2 size(picture.Width(), picture.Height());
-    smooth.SetSize(picture.Width(), picture.Height());
+    int width = picture.Width(), height = picture.Height();
+    smooth.SetSize(std::max(smooth.Width(), width), std::max(smooth.Height(), height));
     smooth.Begin();
-    Cover("shaders#smooth", &picture, {}, {{0, 0}, size});
-    picture.Begin();
-    int target = 0;
-    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
-    smooth.CopyTo(uint32_t(target), picture.Width(), picture.Height());
+    Cover("shaders#smooth", &picture, {}, {{0, 0}, {width, height}});
+    picture.Bind(0, false);
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width, height);
 }
 
 static float BlurOf(const Camera& camera) {

@@ -2,7 +2,7 @@
 #include <atomic>
 #include <cstdint>
 
-// Grows whenever a mesh or a texture gets another content.
+// Grows whenever a texture gets another content.
 struct Changes {
     static inline std::atomic<uint64_t> count = 0;
 };

@@ -55,6 +55,7 @@ void DrawList::AddTo(Fingerprint& print, const View& view) const {
     for (const Draw& draw : draws) {
         print.Add(draw.mesh);
         print.Add(draw.mesh->vertices.data());
+        print.Add(draw.mesh->Version());
         print.Add(draw.part);
         print.Add(draw.matrix);
         print.Add(draw.order);

@@ -37,16 +37,22 @@ void RenderTexture::SetSize(int width, int height, int samples) {
 }
 
 void RenderTexture::Release() {
+    if (framebuffer.IsThere()) ++Changes::count;
     for (GpuObject* object : {&texture, &framebuffer, &depth, &samplesBuffer, &samplesFramebuffer})
         object->Free();
     isResolved = true;
-    ++Changes::count;
+    scene = 0;
+}
+
+bool RenderTexture::HasSamples() const {
+    // Drawing in software makes one sample four, which cost as much as all the rest.
+    return settings.samples > (Window::IsSoftware() ? 1 : 0);
 }
 
 void RenderTexture::MakeMemory() {
     int most = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
-    int samples = std::min(settings.samples, most);
+    int samples = HasSamples() ? std::min(settings.samples, most) : 0;
     auto attach = [&](GpuObject& buffer, GLenum format, GLenum place) {
         buffer.Make();
         glBindRenderbuffer(GL_RENDERBUFFER, buffer.Id());
@@ -91,6 +97,7 @@ void RenderTexture::ClearDepth(const Rect& area) {
 
 void RenderTexture::Begin() {
     Window::NeedContext();
+    scene = 0;
     if (framebuffer.Make()) MakeMemory();
     bool hasSamples = samplesFramebuffer.IsThere();
     glBindFramebuffer(GL_FRAMEBUFFER, (hasSamples ? samplesFramebuffer : framebuffer).Id());

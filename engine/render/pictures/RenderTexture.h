@@ -32,11 +32,15 @@ public:
     void Scale(int, int) = delete;
     // A copy of how far away everything is that was drawn.
     AssetPtr<Texture> Depth() const;
+    // Whether smooth edges were asked for, but not to be had by drawing alone.
+    bool NeedsSmoothing() const { return settings.samples > 0 && !HasSamples(); }
     // Frees the memory until it is drawn into again.
     void Release();
 
     // For cameras, before they look.
     void FollowSize();
+    // A number for what the last camera saw, 0 after any other drawing.
+    uint64_t scene = 0;
     // For drawing: everything goes into this one until another one begins.
     void Begin();
     void Clear(const Color& color, const Rect& area);
@@ -48,6 +52,7 @@ protected:
     uint32_t Prepare() const override;
 
 private:
+    bool HasSamples() const;
     void MakeMemory();
     void Resolve() const;
 

@@ -232,6 +232,32 @@ TEST_F(StillFrameTest, APanelThatFillsTheScreenHidesTheScene) {
     EXPECT_TRUE(isSceneDrawn());
 }
 
+TEST_F(StillFrameTest, ATextureKeepsItsPictureWhileTheSceneStandsStill) {
+    auto& filming = Object::Create("filming").Add<Camera>();
+    filming.order = -1; // before any other has drawn
+    filming.target = MakeAsset<RenderTexture>();
+    RenderTexture& picture = *filming.target;
+    auto isDrawn = [&] {
+        uint64_t scene = picture.scene;
+        picture.Begin();
+        picture.Clear(Color(1, 0, 1), {{0, 0}, {1, 1}});
+        picture.scene = scene;
+        Drawing::Repeat();
+        Screen::DrawNextFrames(1);
+        Frames(1);
+        return At(picture.Read(), 0, 0) != Color(1, 0, 1);
+    };
+    EXPECT_TRUE(isDrawn());
+    EXPECT_FALSE(isDrawn());
+    box->GetTransform().SetPosition({0.1f, 0, 5});
+    EXPECT_TRUE(isDrawn());
+    EXPECT_FALSE(isDrawn());
+    picture.Begin();
+    EXPECT_TRUE(isDrawn()) << "something else was drawn into it";
+    Window::ReplaceContext();
+    EXPECT_TRUE(isDrawn()) << "the graphics chip has forgotten all, programs too";
+}
+
 TEST_F(StillFrameTest, AStageIsDrawnOnlyWhileItsPictureShows) {
     Object& stage = Object::Create("stage");
     stage.Add<StageRoot>();
