@@ -167,6 +167,8 @@ void ToolboxVisualizer::ShowToolboxContent() {
     FadeInCardText(RessourcesIcons::OTHER);
     Get<Cover>()->counters = Cover::Counters::SHOW;
     summary->Show();
+    constexpr float TimeToDarken = 1.5f;
+    Tweens::Call(this, TimeToDarken, [this] { garageInstance->HoldStill(); });
 }
 
 void ToolboxVisualizer::ShowCard() {

@@ -1,6 +1,7 @@
 #include "game/progression/toolbox/stage/ToolboxVisualHandler.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/rig/Director.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/data/cars/CarData.h"
 #include "game/progression/toolbox/cards/ToolboxCard.h"
@@ -9,6 +10,7 @@
 #include "game/progression/toolbox/stage/ToolboxCamera.h"
 #include "game/progression/toolbox/stage/ToolboxGraphics.h"
 #include "game/ui/MVscreenresolutionHelper.h"
+#include "game/visuals/decoration/movers/LoopMovement.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ToolboxVisualHandler);
@@ -81,6 +83,11 @@ RessourcesIcons ToolboxVisualHandler::ShowNextCard() {
 bool ToolboxVisualHandler::HideCard() { return cardInFront && cardInFront->MoveOut(); }
 
 Camera& ToolboxVisualHandler::GetToolboxCamera() const { return *_ToolboxCamera->toolboxCamera; }
+
+void ToolboxVisualHandler::HoldStill() {
+    GetToolboxCamera().Get<Director>()->SetEnabled(false);
+    for (auto* cloud : object->GetAllInChildren<LoopMovement>()) cloud->SetEnabled(false);
+}
 
 void ToolboxVisualHandler::FadeToolboxCameraBackground(float time, float delay) {
     _ToolboxCamera->FadeIn(time, delay);

@@ -30,6 +30,8 @@ public:
     bool HideCard();
 
     Camera& GetToolboxCamera() const;
+    // Camera and room stop moving: what stands still is not drawn again.
+    void HoldStill();
     void FadeToolboxCameraBackground(float time, float delay);
 
     void OnStarted() override;
