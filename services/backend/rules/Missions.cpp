@@ -31,16 +31,26 @@ std::string Missions::KeyOf(const Content& content, const Json& mission) {
     return "";
 }
 
-// What is seldom seen in the street is seldom asked for.
+// A seen car that comes at least as often as if all came alike. Whoever had to wait for a rare one would hold
+// up a place for days.
+static const Json& DrawCommonType(const Content& content, SeededRandom& random) {
+    int64_t total = 0;
+    for (const Json& type : content.seenCars.Items()) total += Whole(type, "weight");
+    while (true)
+        if (const Json& type = SeenCar::DrawType(content, random);
+            Whole(type, "weight") * int64_t(content.seenCars.Size()) >= total)
+            return type;
+}
+
 static Json MakeCriterion(const Content& content, const Json& criterion, SeededRandom& random) {
     Json made{{"Count", criterion["count"]}, {"Car_ids", Json::MakeList()}};
     std::string kind = TextOf(criterion, "kind");
     if (kind == "any") made["IsAnyCar"] = true;
-    if (kind == "make") made["Brand"] = SeenCar::DrawType(content, random)["make"];
-    if (kind == "unicar") made["Unicar"] = SeenCar::DrawType(content, random)["unicar"];
-    if (kind == "color") made["Color"] = 1 + random.Next(10);
+    if (kind == "make") made["Brand"] = DrawCommonType(content, random)["make"];
+    if (kind == "unicar") made["Unicar"] = DrawCommonType(content, random)["unicar"];
+    if (kind == "color") made["Color"] = Colors[SeenCar::Draw(content, random).color];
     if (kind == "tag") {
-        const Json& type = *content.FindUnicar(TextOf(SeenCar::DrawType(content, random), "unicar"));
+        const Json& type = *content.FindUnicar(TextOf(DrawCommonType(content, random), "unicar"));
         made["Tag"] = 1 + int(std::ranges::find(Tags, type["Primary_tag"]) - Tags.begin());
     }
     return made;

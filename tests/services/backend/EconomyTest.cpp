@@ -14,7 +14,7 @@ TEST_F(EconomyTest, TwoWeeksOfOrdinaryPlayStayAGame) {
     for (int day = 1; day <= Days; ++day) {
         SCOPED_TRACE("day " + std::to_string(day));
         EXPECT_GE(diary.At(day, "leanest"), 8);
-        EXPECT_GE(diary.At(day, "missions"), 1);
+        EXPECT_GE(diary.At(day, "missions"), 3);
         EXPECT_LT(diary.At(day, "greens"), 600);
         EXPECT_LT(diary.At(day, "tools"), 4000);
     }

@@ -1,4 +1,5 @@
 #include "services/backend/rules/Cars.h"
+#include "services/backend/rules/Missions.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/people/SignIn.h"
 #include "tests/services/backend/BackendTest.h"
@@ -369,6 +370,26 @@ TEST_F(Rules, MissionsAreReplacedWhenDoneOrSkipped) {
     for (const Json& entry : Account()["missions"].Items())
         waiting += Whole(entry, "OpenTime") > backend->world.Now();
     EXPECT_EQ(waiting, 2);
+}
+
+// One in twenty, or a place would be held up for days.
+TEST_F(Rules, MissionsAskForCarsThatOftenComeBy) {
+    int64_t total = 0;
+    for (const Json& type : content.seenCars.Items()) total += Whole(type, "weight");
+    for (int i = 0; i < 200; ++i) {
+        backend->Change(
+            [&](Call& call) { Missions::Replace(call, IdOf(call.player["missions"].Items()[0]), call.now); });
+        const Json mission = Account()["missions"].Items()[0]["mission"];
+        for (const Json& criterion : mission["Criteria"].Items()) {
+            int64_t fitting = 0;
+            for (const Json& type : content.seenCars.Items())
+                if (criterion.Has("Color") ||
+                    Missions::Wants(content, criterion,
+                                    {{"UniqueCarKey", type["unicar"]}, {"Brand", type["make"]}}, ""))
+                    fitting += Whole(type, "weight");
+            EXPECT_GT(fitting * 20, total) << criterion.ToText();
+        }
+    }
 }
 
 TEST_F(Rules, EachDayBringsAnotherDailyMission) {
