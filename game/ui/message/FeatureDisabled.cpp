@@ -6,5 +6,6 @@ void FeatureDisabled::Show() {
     MVMessage::ShowMessage(Localized("alpha_version"), Localized("feature_disabled"))
         .AddOk()
         .SetMessageIcon(MessageIcons::ALPHA)
+        .SetForceMessage(true) // also before anybody has signed in
         .EnqeueMVMessageInstance();
 }
