@@ -10,11 +10,14 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/settings/MVSettings.h"
 #include "game/social/signin/NameRules.h"
+#include "game/ui/ExtensionMethods.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/message/RequestProblem.h"
 #include "game/ui/widgets/MVInputfield.h"
 
-static std::string TypedText() { return MVMessage::instance->inputField->GetInputField().GetText(); }
+static std::string TypedText() {
+    return ExtensionMethods::Trim(MVMessage::instance->inputField->GetInputField().GetText());
+}
 
 // --- The name
 

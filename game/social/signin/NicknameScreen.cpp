@@ -10,6 +10,7 @@
 #include "game/shell/sound/MVSoundManager.h"
 #include "game/social/MVSignin.h"
 #include "game/social/signin/NameRules.h"
+#include "game/ui/ExtensionMethods.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/widgets/MVInputfield.h"
@@ -31,7 +32,9 @@ void NicknameScreen::Open(bool showBack) {
     nicknameField->GetInputField().Focus();
 }
 
-const std::string& NicknameScreen::Name() const { return nicknameField->GetInputField().GetText(); }
+std::string NicknameScreen::Name() const {
+    return ExtensionMethods::Trim(nicknameField->GetInputField().GetText());
+}
 
 void NicknameScreen::SetWaiting(bool set) {
     isWaiting = set;

@@ -11,7 +11,7 @@ class NicknameScreen : public Component {
 public:
     // Once the screen is switched on. What was typed before stays.
     void Open(bool showBack);
-    const std::string& Name() const;
+    std::string Name() const;
     // While the backend is asked, nothing can be confirmed.
     void SetWaiting(bool set);
     // Tells what is wrong, and lets the player try again.
