@@ -1,5 +1,6 @@
 #include "engine/render/screen/Window.h"
 #include "engine/core/Error.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/pictures/RenderTexture.h"
 #include "engine/render/pictures/Sprite.h"
 #include "engine/render/screen/Drawing.h"
@@ -68,6 +69,7 @@ void SetIcon(const Picture& picture) {
 void SetPaused(bool paused) {
     if (paused == state.isPaused) return;
     state.isPaused = paused;
+    Clock::Hold(paused); // a race waits for whoever puts the game away
     Lifecycle::TellAll(&Component::OnPaused, paused);
 }
 
