@@ -11,7 +11,6 @@ Json Onboarding::MakeCar(Call& call, int64_t index) {
     Json car = Cars::Make(call, TextOf(offer, "unicar"), TextOf(offer, "color"));
     car["custom_plate"] = TextOf(offer, "plate");
     car["onboarding"] = true;
-    car["free_in_garage"] = true;
     return car;
 }
 

@@ -102,7 +102,7 @@ TEST_F(ScannerTest, LeavingInMidScanLeavesNothingHanging) {
     Switches::Run("web Recognition slow 3000");
     Tap("Shoot");
     Tap("BackButton", 5);
-    EXPECT_EQ(MVCarHandler::GetCarListCount(), 0);
+    EXPECT_EQ(MVCarHandler::GetCarListCount(), 1);
 
     Switches::Run("web Recognition well");
     Enter();
@@ -119,7 +119,7 @@ TEST_F(ScannerTest, ALostAnswerStillBringsTheCarAndTheCharges) {
     Tap("Shoot", 20);
     EXPECT_TRUE(IsSeen("RevealOverlay"));
     EXPECT_EQ(int(Player().scannerSlots.current), 3);
-    EXPECT_EQ(MVCarHandler::GetCarListCount(), 1);
+    EXPECT_EQ(MVCarHandler::GetCarListCount(), 2);
 }
 
 TEST_F(ScannerTest, TheGaugeRechargesWhileOneWatches) {
