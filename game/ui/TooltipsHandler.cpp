@@ -98,13 +98,35 @@ void TooltipsHandler::SetSide(ToolTipAnchor newSide) {
 }
 
 // From the layer's lower left corner, where the box is anchored.
-Vec2 TooltipsHandler::PlaceOfTarget() const {
-    Vec3 place = _currentTooltip->target->transform.Position();
-    return Vec2(_tooltipRT->transform.PointToLocal(place)) - _tooltipRT->GetRect().GetRect().min;
+Vec2 TooltipsHandler::ToLayer(const Vec3& pixel) const {
+    return Vec2(_tooltipRT->transform.PointToLocal(pixel)) - _tooltipRT->GetRect().GetRect().min;
+}
+
+Vec2 TooltipsHandler::PlaceOfTarget() const { return ToLayer(_currentTooltip->target->transform.Position()); }
+
+// What is seen of it: the box of a text leaves room for fingers.
+static Rect ShapeOf(const Object& thing) {
+    Rect shape = thing.rect->GetRect();
+    auto* label = thing.Get<Text>();
+    float spare = label ? shape.size.y - label->PreferredSize(1) : 0;
+    return spare > 0 ? Rect{shape.min + Vec2(0, spare / 2), shape.size - Vec2(0, spare)} : shape;
+}
+
+// From the target's place to the box, so that even the arrow leaves the target whole.
+float TooltipsHandler::DistanceOn(ToolTipAnchor wantedSide) const {
+    constexpr float ArrowLength = 20;
+    const Object& target = *_currentTooltip->target;
+    if (!target.rect) return _currentTooltip->offset;
+    int axis = IsAboveOrBelow(wantedSide) ? 1 : 0;
+    bool isForward = wantedSide == ToolTipAnchor::TOP || wantedSide == ToolTipAnchor::RIGHT;
+    Rect shape = ShapeOf(target);
+    Vec3 end = target.transform.PointToWorld(Vec3(isForward ? shape.Max() : shape.min, 0));
+    float reach = std::abs((ToLayer(end) - PlaceOfTarget())[axis]);
+    return std::max(_currentTooltip->offset, reach + ArrowLength);
 }
 
 Vec2 TooltipsHandler::WayToBox() const {
-    float away = _currentTooltip->offset, across = _currentTooltip->secondAxisOffset;
+    float away = DistanceOn(side), across = _currentTooltip->secondAxisOffset;
     if (side == ToolTipAnchor::TOP) return {across, away};
     if (side == ToolTipAnchor::BUTTOM) return {across, -away};
     if (side == ToolTipAnchor::RIGHT) return {away, across};
@@ -140,7 +162,7 @@ float TooltipsHandler::RoomBesideTarget() const {
     if (IsAboveOrBelow(tooltip.tooltipAnchor)) return MVscreenresolutionHelper::LocalScreenWidth();
     float x = PlaceOfTarget().x;
     if (tooltip.tooltipAnchor == ToolTipAnchor::RIGHT) x = MVscreenresolutionHelper::LocalScreenWidth() - x;
-    return std::max(x - tooltip.offset - BoxEdgeOffset, Least);
+    return std::max(x - DistanceOn(tooltip.tooltipAnchor) - BoxEdgeOffset, Least);
 }
 
 void TooltipsHandler::SetClampPosition(float share) {

@@ -22,7 +22,8 @@ public:
     public:
         Tooltip(std::string text, Object& target) : tooltipString(std::move(text)), target(&target) {}
 
-        // On which side of the target, and how far from its middle; the second offset leads across.
+        // On which side of the target, and how far from its middle: at least so far that all of it is seen.
+        // The second offset leads across.
         Tooltip& SetAnchor(ToolTipAnchor anchor) { return Set(tooltipAnchor, anchor); }
         Tooltip& SetOffset(float distance) { return Set(offset, distance); }
         Tooltip& SetSecondAxisOffset(float distance) { return Set(secondAxisOffset, distance); }
@@ -95,7 +96,9 @@ private:
     void ChooseSide();
     bool FitsOn(ToolTipAnchor newSide);
     void SetSide(ToolTipAnchor newSide);
+    Vec2 ToLayer(const Vec3& pixel) const;
     Vec2 PlaceOfTarget() const;
+    float DistanceOn(ToolTipAnchor wantedSide) const;
     Vec2 WayToBox() const;
     // The share of the way that the box goes.
     void SetClampPosition(float share);

@@ -80,7 +80,7 @@ void CarInformation::SetHistory(const CarData& car) {
 }
 
 static void ExplainTrait(const std::string& text, const Text& label) {
-    TooltipsHandler::ShowTooltip(text, *label.object)
+    TooltipsHandler::ShowTooltip(text, *label.object->Parent())
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(40)
         .SetSecondAxisOffset(5)

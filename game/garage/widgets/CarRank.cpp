@@ -27,7 +27,7 @@ void CarRank::SetToCar(const Ptr<Car>& car) {
 
 void CarRank::Bttn_CarRankTooltip() {
     TooltipsHandler::ShowTooltip(Localized("rank_tooltip"), *_rankText->object)
-        .SetAnchor(ToolTipAnchor::BUTTOM)
+        .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(40)
         .SetFollowTargetPosition(true, false)
         .StartBriefly();

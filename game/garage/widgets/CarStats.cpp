@@ -4,6 +4,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/UniCar.h"
@@ -142,8 +143,9 @@ void CarStats::ShowStatsTooltip(int stat) {
                                                        {"onboarding_handling", meter_Handling}};
     if (stat >= 0 && stat < std::ssize(tips)) {
         auto& [key, meter] = tips[stat];
-        TooltipsHandler::ShowTooltip(Localized(key), *meter->object)
-            .SetAnchor(ToolTipAnchor::BUTTOM)
+        Object& gauge = *meter->object->GetInParents<Button>()->object;
+        TooltipsHandler::ShowTooltip(Localized(key), gauge)
+            .SetAnchor(ToolTipAnchor::TOP) // buttons lie below
             .SetOffset(70)
             .SetFollowTargetPosition(true, false)
             .SetOnHideAction(

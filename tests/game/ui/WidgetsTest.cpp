@@ -140,6 +140,17 @@ TEST_F(WidgetsTest, ATooltipCoversNoTargetAtTheEdge) {
     }
 }
 
+TEST_F(WidgetsTest, ATooltipLeavesItsTargetWholeWhateverDistanceIsAskedFor) {
+    Object& target = PlaceOnScreen(R"(<object name="Target" pivot="0 1" at="-60 100" size="120 200"/>)");
+    Rect seen{{315, 567}, {120, 200}};
+    for (ToolTipAnchor anchor :
+         {ToolTipAnchor::TOP, ToolTipAnchor::BUTTOM, ToolTipAnchor::LEFT, ToolTipAnchor::RIGHT}) {
+        TooltipsHandler::ShowTooltip("short", target).SetAnchor(anchor).SetOffset(10).Start();
+        Vec2 gap = glm::max(Box().min - seen.Max(), seen.min - Box().Max());
+        EXPECT_NEAR(std::max(gap.x, gap.y), 20, 0.1f) << NameOf(anchor);
+    }
+}
+
 TEST_F(WidgetsTest, ATooltipGoesWithItsTargetAndWhenThePlayerScrollsIt) {
     Object& list = PlaceOnScreen(R"(<object name="List" size="400 400"><ScrollView content="Rows"/>
         <object id="Rows" size="400 900"><object name="Row" size="100 80"/></object></object>)");
