@@ -1,11 +1,11 @@
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "engine/core/Log.h"
 #include "engine/core/time/Clock.h"
+#include "engine/scene/Scenes.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
 #include "services/Services.h"
 #include <algorithm>
 
@@ -75,11 +75,10 @@ void Analysis::CarUpgraded(const std::string& unicar, int car_level) {
 }
 
 void Analysis::BoughtFromShop(const std::string& short_code, const std::string& shop_type) {
-    SendAnalyticsEvent("bought_from_shop",
-                       {{"short_code", short_code},
-                        {"shop_type", shop_type},
-                        {"current_scene", std::string(NameOf(MVSceneloader::instance->CurrentScene()))},
-                        {"shop_from", ShowShopFrom}});
+    SendAnalyticsEvent("bought_from_shop", {{"short_code", short_code},
+                                            {"shop_type", shop_type},
+                                            {"current_scene", Scenes::Current()},
+                                            {"shop_from", ShowShopFrom}});
 }
 
 void Analysis::CreditPlayerToolbox(const Toolbox& toolbox, const std::string& reason) {

@@ -8,6 +8,7 @@
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
+#include "game/backend/actions/NewCarRequests.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
@@ -54,6 +55,8 @@ void MVCamera::OnStarted() {
     MVSoundManager::RespectMute();
     UpdatePowerSlots();
     MVManagers::Backend().progression->onScannerSlots.Add(this, [this] { UpdatePowerSlots(); });
+    MVManagers::Backend().newCars->onSilence.Add(
+        this, [](bool isSilent) { MVSceneloader::instance->ShowBackButton(isSilent); });
     MVManagers::Backend().progression->GetScannerSlots(
         WhileAlive(this, &MVCamera::CheckForEmptyCameraTooltip));
     showMissions->SetMissionButtonHighlight();

@@ -20,6 +20,10 @@
 
 REGISTER_COMPONENT(MVSendPicture);
 
+void MVSendPicture::OnStarted() {
+    MVManagers::Backend().newCars->onPhoto.Add(this, SendPlatePictureToToStoreService);
+}
+
 void MVSendPicture::SendPlatePicture(const Picture& picture, DeviceOrientation orientation, OnCar OnComplete,
                                      OnProblem OnError) {
     constexpr int Quality = 50;

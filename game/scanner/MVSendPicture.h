@@ -17,6 +17,7 @@ public:
     // A text for the player, the plate, and a key for the analytics.
     using OnProblem = Callback<const std::string&, const std::string&, const std::string&>;
 
+    void OnStarted() override;
     void SendPlatePicture(const Picture& picture, DeviceOrientation orientation, OnCar OnComplete,
                           OnProblem OnError);
     // What the recognition has yet to answer is dropped.

@@ -7,7 +7,6 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/KillSwitch.h"
 #include "game/backend/account/PlayerRegistration.h"
-#include "game/backend/account/PolicyRequests.h"
 #include "game/backend/account/SettingsLoad.h"
 #include "game/backend/account/SignInRequests.h"
 #include "game/backend/actions/CarRequests.h"
@@ -154,7 +153,6 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, bool withCars, fl
     ReportProgress(*player);
     Services::Backend().tracesMessages = player->player_debug.can_open_debug || Services::Backend().isPreview;
     player->setFromGamesparks = true;
-    backend.policies->CheckPoliciesSoon();
     RegisterGame(*player);
     Log::Guarded("the loaded player", [&] { onLoaded.Raise(); });
     Log::Guarded("achievement changes", [&] { CheckForAchievements(data); });

@@ -1,6 +1,5 @@
 #include "game/backend/account/PolicyRequests.h"
 #include "engine/files/Records.h"
-#include "engine/scene/Scenes.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
 #include "game/backend/GSPlayer.h"
@@ -8,7 +7,6 @@
 #include "game/backend/PreLoginAction.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/shell/MVSceneloader.h"
 #include "services/Services.h"
 
 static void HandOn(const PolicyRequests::OnPolicies& onComplete, bool signedIn, const Json& policies) {
@@ -47,26 +45,11 @@ void PolicyRequests::PoliciesAccept(int pp_version, int tos_version, Callback<> 
          .onError = [=](auto&) { onError(); }});
 }
 
-void PolicyRequests::CheckPoliciesSoon() {
-    backend.Stop(waitCheckPoliciesCoroutine);
-    waitCheckPoliciesCoroutine = backend.Start(WaitCheckPolicies());
-}
-
-Routine PolicyRequests::WaitCheckPolicies() {
-    co_await Until{[this] {
-        bool isLoaded =
-            backend.myPlayer && backend.myPlayer->setFromGamesparks && backend.settings->setFromGamesparks;
-        return isLoaded && Scenes::Current() != "MVSignUp" && !MVSceneloader::instance->IsLoading();
-    }};
-    co_await Seconds(0.5);
-    CheckPolicies();
-}
-
-void PolicyRequests::CheckPolicies() {
+void PolicyRequests::CheckPolicies(const OnOutdated& onOutdated) const {
     if (!backend.myPlayer) return;
     const PlayerPolicies& accepted = backend.myPlayer->policies;
     const GameSparksMetaSettingsPolicies& lowest = backend.settings->policies;
     bool checkPP = accepted.pp.version < lowest.pp_lowest,
          checkTOS = accepted.tos.version < lowest.tos_lowest;
-    if (checkPP || checkTOS) onOutdated.Raise(checkPP, checkTOS);
+    if (checkPP || checkTOS) onOutdated(checkPP, checkTOS);
 }

@@ -1,8 +1,6 @@
 #pragma once
-#include "engine/core/Event.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Ptr.h"
-#include "engine/scene/motion/Routine.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
 
@@ -26,13 +24,7 @@ public:
     void PoliciesGet(bool accepted, bool signedIn, OnPolicies onComplete);
     void PoliciesAccept(int pp_version, int tos_version, Callback<> onComplete, Callback<> onError);
 
-    // Tells what must be accepted anew, at the next quiet moment.
-    void CheckPoliciesSoon();
-    void CheckPolicies();
-    Event<bool /* privacy policy */, bool /* terms */> onOutdated;
-
-private:
-    Routine WaitCheckPolicies();
-
-    RoutineHandle waitCheckPoliciesCoroutine;
+    using OnOutdated = Callback<bool /* privacy policy */, bool /* terms */>;
+    // Called when something must be accepted anew.
+    void CheckPolicies(const OnOutdated& onOutdated) const;
 };

@@ -8,14 +8,11 @@
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/SocialRequests.h"
 #include "game/shell/Configuration.h"
-#include "game/shell/MVSceneloader.h"
 #include "game/social/sdk/FacebookHandler.h"
 #include "game/social/signin/SavedSignIn.h"
 #include "services/Services.h"
 #include "services/platform/GamesService.h"
 #include "services/platform/SocialLogin.h"
-
-static void SetLoading(bool set) { MVSceneloader::instance->SetGenericLoading(set); }
 
 void SignInRequests::CreateUserFromDevice(const std::string& displayName, Callback<> onSigninNewPlayer,
                                           Callback<> onError, bool errorOnNewPlayer,
@@ -55,8 +52,8 @@ void SignInRequests::SigninUserPass(const std::string& username, const std::stri
                   .isAwaited = true});
 }
 
-static void EndFacebookLogin(const std::string& problem) {
-    SetLoading(false);
+void SignInRequests::EndFacebookLogin(const std::string& problem) {
+    onLinking.Raise(false);
     MVDebug::Log(problem, MVLogType::GS, true);
 }
 
@@ -64,7 +61,7 @@ void SignInRequests::FacebookConnect(bool switchPlayers, bool doNotCreatNewPlaye
                                      Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn,
                                      Callback<> onError) {
     MVDebug::Log("Conneting Facebook with GameSparks", MVLogType::GS);
-    SetLoading(true);
+    onLinking.Raise(true);
     auto connect = [=, this] {
         ConnectFaceBookToGameSparks(switchPlayers, doNotCreatNewPlayer, onDoNotCreateNewPlayer, onSignIn,
                                     onError);
@@ -91,7 +88,7 @@ void SignInRequests::LogInToFacebook(Callback<> next, Callback<> onError) {
         next();
         return;
     }
-    login.LogIn(FacebookHandler::GetFacebookPermissions(), [=](const std::string& error, auto&) {
+    login.LogIn(FacebookHandler::GetFacebookPermissions(), [=, this](const std::string& error, auto&) {
         bool isLoggedIn = Services::SocialLogin().IsLoggedIn();
         MVDebug::Log(!error.empty() ? error
                      : isLoggedIn   ? "ok"
@@ -114,7 +111,7 @@ void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotC
                     {"doNotLinkToCurrentPlayer", false},
                     {"switchIfPossible", switchPlayers}};
     auto onRefusal = [=, this](const BackendAnswer& answer) {
-        SetLoading(false);
+        onLinking.Raise(false);
         bool isChoosing = OnMultipleAccounts(answer, ExternalAuthentication::FB, "FacebookName", [=, this] {
             FacebookConnect(true, true, onDoNotCreateNewPlayer, onSignIn, onError);
         });
@@ -125,7 +122,7 @@ void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotC
         backend.social->GetPlayerFriendsList();
     };
     auto onSuccess = [=, this](auto&) {
-        SetLoading(false);
+        onLinking.Raise(false);
         OnFacebookConnected(onSignIn);
         backend.social->GetPlayerFriendsList();
     };
@@ -152,7 +149,7 @@ void SignInRequests::ConnectGooglePlay(bool switchPlayers, bool doNotCreatNewPla
         onError();
         return;
     }
-    if (showSwitchPlayerPopup) SetLoading(true);
+    if (showSwitchPlayerPopup) onLinking.Raise(true);
     games.GetServerCode([=, this, name = games.UserName()](const std::string& code) {
         MVDebug::Log("Google Play Connect name: " + name);
         if (!code.empty())
@@ -160,7 +157,7 @@ void SignInRequests::ConnectGooglePlay(bool switchPlayers, bool doNotCreatNewPla
                                          showSwitchPlayerPopup, onSignin, onError);
         MVDebug::Log("AothCode is null. Abort ConnectGooglePlay", MVLogType::GS, true);
         onError();
-        SetLoading(false);
+        onLinking.Raise(false);
     });
 }
 
@@ -175,8 +172,8 @@ void SignInRequests::SendGooglePlayConnect(const std::string& name, const std::s
                     {"displayName", name},
                     {"errorOnSwitch", !switchPlayers},
                     {"doNotCreateNewPlayer", doNotCreatNewPlayer}};
-    auto onAnswer = [](const BackendAnswer& answer) {
-        SetLoading(false);
+    auto onAnswer = [this](const BackendAnswer& answer) {
+        onLinking.Raise(false);
         MVDebug::Log(answer.Text(), MVLogType::GS);
     };
     auto onSuccess = [=](const BackendAnswer& answer) {
@@ -196,10 +193,10 @@ void SignInRequests::SendGooglePlayConnect(const std::string& name, const std::s
     backend.Send({.request = std::move(request),
                   .operation = "ConnectGooglePlay",
                   .onSend =
-                      [=](auto&) {
-                          if (showSwitchPlayerPopup) SetLoading(true);
+                      [=, this](auto&) {
+                          if (showSwitchPlayerPopup) onLinking.Raise(true);
                       },
-                  .onThrottled = [] { SetLoading(false); },
+                  .onThrottled = [this] { onLinking.Raise(false); },
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .errorLog = MVLogType::NONE,
@@ -210,8 +207,8 @@ void SignInRequests::ConnectGameCenter() const {
     MVDebug::Log("Could not GameCenterConnect on this device.", MVLogType::GS, true);
 }
 
-void SignInRequests::ConnectApple(bool, bool, bool, Callback<>, Callback<>, Callback<>) const {
-    SetLoading(false); // no answer will do it
+void SignInRequests::ConnectApple(bool, bool, bool, Callback<>, Callback<>, Callback<>) {
+    onLinking.Raise(false); // no answer will do it
     MVDebug::Log("Could not SignInWithAppleConnect on this device.", MVLogType::GS, true);
 }
 

@@ -24,6 +24,7 @@ public:
         Callback<> onSwitch;
     };
     Event<const OtherAccount&> onOtherAccount;
+    Event<bool> onLinking; // an outside service is being asked; false once it has answered
 
     // With errorOnNewPlayer nobody new is made; onNewPlayerReturn is told instead whether there is a player.
     void CreateUserFromDevice(const std::string& displayName, Callback<> onSigninNewPlayer,
@@ -49,10 +50,11 @@ public:
     // Neither is there on this platform: nothing is called.
     void ConnectGameCenter() const;
     void ConnectApple(bool switchPlayers, bool doNotCreatNewPlayer, bool showSwitchPlayerPopup,
-                      Callback<> onSignin, Callback<> onGameSparksError, Callback<> onAppleError) const;
+                      Callback<> onSignin, Callback<> onGameSparksError, Callback<> onAppleError);
 
 private:
     void WithFacebook(int tries, Callback<> next, Callback<> onError);
+    void EndFacebookLogin(const std::string& problem);
     void LogInToFacebook(Callback<> next, Callback<> onError);
     void ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotCreatNewPlayer,
                                      Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn,

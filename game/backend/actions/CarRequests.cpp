@@ -42,6 +42,13 @@ static void TakeCarList(const Json& data) {
 }
 
 void CarRequests::GetCarList(Callback<> onComplete, Callback<> onError) {
+    LoadCars(onComplete, onError, false);
+}
+
+// An answer that can't be read leaves the cars that are known.
+void CarRequests::GetCarListForSure(Callback<> onComplete) { LoadCars(onComplete, onComplete, true); }
+
+void CarRequests::LoadCars(const Callback<>& onComplete, const Callback<>& onError, bool isForSure) {
     backend.Send({.request = BackendEvents::get_cars(),
                   .operation = "GetCarList",
                   .onSuccess =
@@ -55,12 +62,8 @@ void CarRequests::GetCarList(Callback<> onComplete, Callback<> onError) {
                           onComplete();
                       },
                   .onError = [=](auto&) { onError(); },
-                  .timeOutTries = 1});
-}
-
-void CarRequests::GetCarListForSure(Callback<> onComplete) {
-    GetCarList(onComplete,
-               [=, this] { backend.WaitForThrottled([=, this] { GetCarListForSure(onComplete); }, 2); });
+                  .timeOutTries = 1,
+                  .isForSure = isForSure});
 }
 
 void CarRequests::GetCarCatalogue(Callback<> onComplete) {

@@ -43,6 +43,7 @@ public:
     void ScrapCar(const Ptr<Car>& car, OnFailed onError);
 
 private:
+    void LoadCars(const Callback<>& onComplete, const Callback<>& onError, bool isForSure);
     void OnUpgraded(const Ptr<Car>& car, const Stats& addStats, const Json& next) const;
     // Takes over how a car looks now. Empty when it is not among the player's.
     static std::string UpdateAccessoryOnCar(const Json& data);

@@ -10,10 +10,8 @@
 #include "game/data/VehicleImageStoreRequest.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/race_org/MVRace.h"
-#include "game/scanner/MVSendPicture.h"
 #include "game/scanner/VehicleScannerV2Response.h"
 #include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/visuals/CarColor.h"
@@ -59,7 +57,6 @@ struct NewCarRequests::Scan {
     Ptr<VehicleImageStoreRequest> photo;
     OnScanned OnComplete;
     OnScanProblem OnError;
-    SCENES scene = MVSceneloader::instance->CurrentScene();
 
     void Fail(const char* key) const { OnError(FillText(Localized(key), ""), match.Plate, key); }
 };
@@ -73,14 +70,14 @@ void NewCarRequests::AddCarToGameSparks(const Match& carMatch, const Ptr<Vehicle
     backend.Send({.request = DescribeScan(carMatch, state, colorHEX),
                   .operation = "AddCarToGameSparks",
                   .onSend = [this](auto&) { StartGuard(); },
-                  .onThrottled = [=, this] { EndGuard(*scan); },
+                  .onThrottled = [this] { EndGuard(); },
                   .onSuccess = [=, this](auto& answer) { OnScanAnswer(*scan, answer.ScriptData()); },
                   .onError = [=, this](auto& answer) { OnScanRefused(*scan, answer); },
                   .isAwaited = true});
 }
 
 void NewCarRequests::OnScanAnswer(const Scan& scan, const Json& data) {
-    EndGuard(scan);
+    EndGuard();
     Ptr<Car> car = TakeIn(data["data"]);
     if (!car) return scan.Fail("scanner_error");
     DescribePhoto(*scan.photo, scan.match, data["responseData"]);
@@ -91,7 +88,7 @@ void NewCarRequests::OnScanAnswer(const Scan& scan, const Json& data) {
 void NewCarRequests::ShowScannedCar(const Scan& scan, const Ptr<Car>& car) {
     const CarData& record = *car->carData;
     scan.photo->GameSparksCarId = record.gsID();
-    MVSendPicture::SendPlatePictureToToStoreService(scan.photo);
+    onPhoto.Raise(scan.photo);
     if (!scan.OnComplete(car, scan.match.Plate)) {
         scan.Fail("scanner_error");
         Log::Failure("Error with add Car");
@@ -104,8 +101,9 @@ void NewCarRequests::OnScanRefused(const Scan& scan, const BackendAnswer& answer
     const Json &errors = answer.Errors(), &lookup = answer.ScriptData()["responseData"];
     if (!lookup.IsNull()) DescribePhoto(*scan.photo, scan.match, lookup);
     if (errors.Has("NoScannerSlotAvailable")) backend.progression->GetScannerSlots();
-    EndGuard(scan);
-    MVSendPicture::SetPlatePictureError(scan.photo, errors.ToText());
+    EndGuard();
+    scan.photo->ErrorMessage = errors.ToText();
+    onPhoto.Raise(scan.photo);
     scan.Fail(ProblemOfScan(answer));
 }
 
@@ -113,16 +111,15 @@ void NewCarRequests::StartGuard() {
     if (!guard.IsRunning()) guard = backend.Start(TimeOutWaitForAddCar());
 }
 
-void NewCarRequests::EndGuard(const Scan& scan) {
+void NewCarRequests::EndGuard() {
     backend.Stop(guard);
-    if (MVSceneloader::instance->CurrentScene() == scan.scene) MVSceneloader::instance->ShowBackButton(false);
+    onSilence.Raise(false);
 }
 
 Routine NewCarRequests::TimeOutWaitForAddCar() {
-    SCENES scene = MVSceneloader::instance->CurrentScene();
     co_await Seconds(9);
     MVDebug::Log("Add Car TimeOut", MVLogType::SCAN, true);
-    if (MVSceneloader::instance->CurrentScene() == scene) MVSceneloader::instance->ShowBackButton(true);
+    onSilence.Raise(true);
 }
 
 void NewCarRequests::Welcome(const Ptr<Car>& car) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Ptr.h"
 #include "engine/scene/motion/Routine.h"
 #include "game/backend/BackendTopic.h"
@@ -22,8 +23,11 @@ public:
     using OnScanned = Callback<const Ptr<Car>&, const std::string&>;
     using OnScanProblem = Callback<const std::string&, const std::string&, const std::string&>;
 
-    // The photo's record is sent on to its service with what came of it. The callbacks are told the plate,
-    // and of an error the key of its text.
+    Event<const Ptr<VehicleImageStoreRequest>&> onPhoto; // whose record now tells what came of it
+    // A scan has been without an answer for long, so that the player may leave. False when that has ended.
+    Event<bool> onSilence;
+
+    // The callbacks are told the plate, and of an error the key of its text.
     void AddCarToGameSparks(const VehicleScannerV2ResponseMatch& carMatch,
                             const Ptr<VehicleImageStoreRequest>& photo, const std::string& colorHEX,
                             OnScanned OnComplete, OnScanProblem OnError);
@@ -46,9 +50,8 @@ private:
     void Welcome(const Ptr<Car>& car);
     // The same from an answer; none when it can't be read.
     Ptr<Car> TakeIn(const Json& data);
-    // Lets the player leave when no answer comes.
     void StartGuard();
-    void EndGuard(const Scan& scan);
+    void EndGuard();
     Routine TimeOutWaitForAddCar();
 
     RoutineHandle guard;

@@ -1,10 +1,12 @@
 #include "game/shell/news/AccountNews.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/text/TextParser.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/AccountRequests.h"
+#include "game/backend/account/PlayerLoad.h"
 #include "game/backend/account/PolicyRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -23,7 +25,11 @@ REGISTER_COMPONENT(AccountNews);
 
 void AccountNews::OnStarted() {
     MVGameSparksHandler& backend = MVManagers::Backend();
-    backend.policies->onOutdated.Add(this, AskToAccept);
+    backend.playerLoad->onLoaded.Add(this, [this] {
+        Stop(waitCheckPoliciesCoroutine);
+        waitCheckPoliciesCoroutine = Start(WaitCheckPolicies());
+    });
+    backend.signIn->onLinking.Add(this, [](bool set) { MVSceneloader::instance->SetGenericLoading(set); });
     backend.signIn->onOtherAccount.Add(this, AskWhichToKeep);
     backend.account->onForgotten.Add(this, [] {
         PlayerMemory::ForgetStatics();
@@ -34,6 +40,16 @@ void AccountNews::OnStarted() {
         MVLobby::canShowPlayerMessages = false;
     });
     backend.account->onDeleted.Add(this, [this] { LeadToSignUp(); });
+}
+
+Routine AccountNews::WaitCheckPolicies() {
+    co_await Until{[] {
+        auto player = MVManagers::MyPlayer();
+        return player && player->setFromGamesparks && MVManagers::Settings()->setFromGamesparks &&
+               Scenes::Current() != "MVSignUp" && !MVSceneloader::instance->IsLoading();
+    }};
+    co_await Seconds(0.5);
+    MVManagers::Backend().policies->CheckPolicies(AskToAccept);
 }
 
 void AccountNews::AskToAccept(bool isPrivacyNew, bool areTermsNew) {

@@ -8,10 +8,13 @@ public:
     void OnStarted() override;
 
 private:
+    Routine WaitCheckPolicies();
     static void AskToAccept(bool isPrivacyNew, bool areTermsNew);
     static void AskWhichToKeep(const SignInRequests::OtherAccount& other);
     void LeadToSignUp();
     Routine TellOfDeletion();
+
+    RoutineHandle waitCheckPoliciesCoroutine;
 
     SCENE_FIELDS()
 };

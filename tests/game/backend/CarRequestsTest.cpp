@@ -6,7 +6,6 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/scanner/VehicleScannerV2Response.h"
-#include "game/shell/MVSceneloader.h"
 #include "game/ui/MVXPHandler.h"
 
 class CarRequestsTest : public RichPlayerTest {
@@ -54,7 +53,9 @@ TEST_F(CarRequestsTest, TheProgressionOfAScanWaitsForItsXP) {
 }
 
 TEST_F(CarRequestsTest, NineSecondsOfSilenceLetThePlayerLeaveAScan) {
-    auto canLeave = [] { return MVSceneloader::instance->sceneLoaderBackBttn->IsActive(); };
+    bool isSilent = false;
+    Backend().newCars->onSilence.Add([&](bool set) { isSilent = set; });
+    auto canLeave = [&] { return isSilent; };
     Switches::Run("throttle 3");
     Switches::Run("lose 1");
     Scan();

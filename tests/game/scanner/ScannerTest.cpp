@@ -122,6 +122,15 @@ TEST_F(ScannerTest, ALostAnswerStillBringsTheCarAndTheCharges) {
     EXPECT_EQ(MVCarHandler::GetCarListCount(), 2);
 }
 
+TEST_F(ScannerTest, ThePlayerMayLeaveWhenNoAnswerComes) {
+    Enter();
+    Switches::Run("lose 2 for add_car_2");
+    Tap("Shoot", 9);
+    EXPECT_FALSE(IsSeen("BackButton"));
+    Pass(4);
+    EXPECT_TRUE(IsSeen("BackButton"));
+}
+
 TEST_F(ScannerTest, TheGaugeRechargesWhileOneWatches) {
     Enter();
     EXPECT_FLOAT_EQ(Fill("Charges"), 0.8f);
