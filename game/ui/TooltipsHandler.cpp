@@ -32,6 +32,7 @@ void TooltipsHandler::HideTooltips() {
 }
 
 bool TooltipsHandler::IsShowingTooltip() { return Handler() && Handler()->IsShowingTip(); }
+float TooltipsHandler::Height() { return Handler()->_tooltipObj->GetRect().Size().y; }
 
 void TooltipsHandler::OnCreated() {
     imageSize = _toopTipImage->object->GetRect().Size();

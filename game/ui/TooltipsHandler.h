@@ -73,6 +73,8 @@ public:
     static Tooltip ShowTooltip(const std::string& text, Object& target) { return {text, target}; }
     static void HideTooltips();
     static bool IsShowingTooltip();
+    // Of the latest one's box.
+    static float Height();
 
     static inline std::function<void()> OnHideTooltip; // when a box has shrunk away
 

@@ -245,12 +245,11 @@ Routine MVRaceList::ShowHintsIE() {
     }};
     if (_isShowingRace || loadingObj->IsActive()) co_return;
     if (IsSecondRaceDue())
-        TooltipsHandler::ShowTooltip(Localized("onboarding_startrace"), *onboardingRT)
-            .SetAnchor(ToolTipAnchor::BUTTOM)
-            .SetOffset(130)
-            .SetDelay(0.3f)
-            .SetFollowTargetPosition(true, false)
-            .Start();
+        cards->ShowBelowFirst(TooltipsHandler::ShowTooltip(Localized("onboarding_startrace"), *onboardingRT)
+                                  .SetAnchor(ToolTipAnchor::BUTTOM)
+                                  .SetOffset(130)
+                                  .SetDelay(0.3f)
+                                  .SetFollowTargetPosition(true, false));
     if (MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::RACETIMES))
         cards->ShowRaceTimePopup();
 }

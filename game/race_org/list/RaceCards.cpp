@@ -76,15 +76,31 @@ bool RaceCards::ShowsAsOpen(const std::string& raceID) const {
     });
 }
 
-void RaceCards::ShowRaceTimePopup() const {
+RaceTokenButton* RaceCards::FirstOpen() const {
     auto card = std::ranges::find_if(
         cards, [](auto& card) { return !card->Race().is_closed && card->object->IsActive(); });
-    if (card == cards.end()) return;
-    TooltipsHandler::ShowTooltip(Localized("onboarding_racetime"), *(*card)->timeObj)
-        .SetAnchor(ToolTipAnchor::BUTTOM)
-        .SetDelay(0.5f)
-        .SetOffset(30)
-        .SetSecondAxisOffset(15)
-        .SetFollowTargetPosition(true, true)
+    return card == cards.end() ? nullptr : card->Get();
+}
+
+void RaceCards::ShowRaceTimePopup() const {
+    if (RaceTokenButton* card = FirstOpen())
+        ShowBelowFirst(TooltipsHandler::ShowTooltip(Localized("onboarding_racetime"), *card->timeObj)
+                           .SetAnchor(ToolTipAnchor::BUTTOM)
+                           .SetDelay(0.5f)
+                           .SetOffset(44)
+                           .SetSecondAxisOffset(15)
+                           .SetFollowTargetPosition(true, true));
+}
+
+void RaceCards::ShowBelowFirst(TooltipsHandler::Tooltip& hint) const {
+    hint.SetOnHideAction([room = hintRoom] {
+            if (room) room->SetActive(false);
+        })
         .Start();
+    RaceTokenButton* card = FirstOpen();
+    if (!card || !TooltipsHandler::IsShowingTooltip()) return;
+    hintRoom->MakeLast(); // else the cards would move up
+    hintRoom->SetSiblingIndex(card->object->SiblingIndex() + 1);
+    hintRoom->GetRect().SetHeight(TooltipsHandler::Height());
+    hintRoom->SetActive(true);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/assets/Template.h"
 #include "game/race_org/list/SpecialRaceBanner.h"
+#include "game/ui/TooltipsHandler.h"
 
 class MVRaceList;
 class RaceGroup;
@@ -20,18 +21,21 @@ public:
     bool ShowsAsOpen(const std::string& raceID) const;
     // Points at the clock of the first open race.
     void ShowRaceTimePopup() const;
+    // The cards below the first open one make room for it.
+    void ShowBelowFirst(TooltipsHandler::Tooltip& hint) const;
 
 private:
+    RaceTokenButton* FirstOpen() const;
     void EnableRaces();
     bool AdmitSpecial(const MVRace& race);
 
     Ref<MVRaceList> raceList;
     AssetPtr<Template> cardTemplate;
-    Ref<Object> normalArea, specialArea;
+    Ref<Object> normalArea, specialArea, hintRoom;
 
     std::vector<Ref<RaceTokenButton>> cards; // in the order of the list
     SpecialRaces specials;
     bool popinElements = true;
 
-    SCENE_FIELDS(raceList, cardTemplate, normalArea, specialArea)
+    SCENE_FIELDS(raceList, cardTemplate, normalArea, specialArea, hintRoom)
 };
