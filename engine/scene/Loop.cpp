@@ -15,7 +15,7 @@
 #include "engine/scene/motion/Routines.h"
 #include "engine/scene/motion/StepBlend.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/TopMargin.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/input/Pointer.h"
 #include "engine/ui/layout/Layout.h"
@@ -24,7 +24,7 @@ static constexpr int MostStepsInFrame = 8;
 static double stepsDue = 0; // with the share of the next one that has passed
 
 static void TellOfNewSize() {
-    std::pair size(Screen::Size(), Canvas::TopMargin());
+    std::pair size(Screen::Size(), TopMargin::Total());
     static std::pair known = size;
     if (std::exchange(known, size) == size) return;
     Lifecycle::TellAll(&Component::OnResized);

@@ -4,7 +4,6 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/GSPlayer.h"
@@ -28,6 +27,7 @@
 REGISTER_COMPONENT(MVResources);
 
 static constexpr double StaysAfterCount = 1.5, Never = -10;
+static constexpr float SlideTime = 0.15f;
 
 void MVResources::OnCreated() { instance = this; }
 
@@ -162,12 +162,12 @@ void MVResources::ShowOrHide() {
     bool isWanted = IsWanted();
     int set = int(MVMessage::MessageRessourcesToShow());
     bool isCounting = isCountingUp || Clock::UnscaledTime() < countingUpWait;
-    // It hides the top of a screen that leaves no room for counters; they slide out as they are.
-    if (isWanted || isCounting || set != 0) band->SetActive(!isWanted);
-    if (set == 0) set = int(RessourcesToShow::STANDARD);
-    isWanted |= isCounting || MVMessage::MessageRessourcesToShow() != RessourcesToShow::NONE;
     SCENES scene = MVSceneloader::instance->CurrentScene();
-    if (isWanted && scene != SCENES::MVSignUp) {
+    bool isShown = (isWanted || isCounting || set != 0) && scene != SCENES::MVSignUp;
+    if (isShown) band->SetActive(!isWanted); // they slide out as they are
+    MakeRoom(isShown && !isWanted ? band->GetRect().Size().y : 0);
+    if (set == 0) set = int(RessourcesToShow::STANDARD);
+    if (isShown) {
         if (scene == SCENES::MVLobby || scene == SCENES::MVCamera) set |= int(RessourcesToShow::PROFILE);
         if (set & ~currentShowRessources) ShowSet(set);
     } else if (currentShowRessources != 0) {
@@ -194,9 +194,16 @@ void MVResources::Slide(bool isShown) {
     Object& strip = *ressourcesSmallObjRight;
     strip.SetActive(true);
     Tweens::Cancel(strip);
-    Tweens::MoveAnchoredY(strip, isShown ? 0 : 100, 0.15f).Unscaled().OnComplete([&strip, isShown] {
+    Tweens::MoveAnchoredY(strip, isShown ? 0 : 100, SlideTime).Unscaled().OnComplete([&strip, isShown] {
         strip.SetActive(isShown);
     });
+}
+
+void MVResources::MakeRoom(float wanted) {
+    float step = std::ceil(band->GetRect().Size().y * Clock::UnscaledFrameTime() / SlideTime);
+    room.Set(std::clamp(wanted, room.Own() - step, room.Own() + step));
+    // Above all, also above the sign of a lost connection.
+    place->GetRect().SetAnchoredY(wanted > 0 ? TopMargin::Total() : room.Own());
 }
 
 Object& MVResources::GetRessourcesTransform(RessourcesIcons icon) const {

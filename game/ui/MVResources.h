@@ -3,6 +3,7 @@
 #include "engine/core/Ptr.h"
 #include "engine/core/math/Curve.h"
 #include "engine/scene/Component.h"
+#include "engine/ui/canvas/TopMargin.h"
 #include "game/data/Enums.h"
 #include "game/ui/MVMessageInstance.h"
 
@@ -99,6 +100,8 @@ private:
     static bool IsWanted();
     void ShowSet(int set);
     void Slide(bool isShown);
+    // Screens without a place for the counters move down while they show all the same.
+    void MakeRoom(float wanted);
 
     Counter greens, tools;
     int lastCars = -1, lastGarage = -1;
@@ -106,19 +109,20 @@ private:
     double countingUpWait = -10; // until then it stays
     std::vector<Action> onCountUpDone;
     int currentShowRessources = 0;
+    TopMargin room;
     std::array<double, 9> popWait{}; // by RessourcesIcons
 
     Ref<Canvas> _resourcesCanvas;
     Ref<Object> ressourcesSmallObjRight, _playerBttnObj, _playerFillerObj;
     Ref<Image> _ressourcesWhiteBackground;
-    Ref<Object> band;
+    Ref<Object> place, band;
     Ref<PlayerNameAndImage> _playerNameAndImage;
     Ref<PlayerRessources> playerRessources;
     Curve _countUpAnimation;               // share of the way after so many seconds; reaches 1
     std::vector<std::string> toolboxNames; // text keys
 
     SCENE_FIELDS(flights, xpBar, _resourcesCanvas, ressourcesSmallObjRight, _playerBttnObj, _playerFillerObj,
-                 _ressourcesWhiteBackground, band, _playerNameAndImage, playerRessources, _countUpAnimation,
-                 toolboxNames)
+                 _ressourcesWhiteBackground, place, band, _playerNameAndImage, playerRessources,
+                 _countUpAnimation, toolboxNames)
     SCENE_OPERATIONS(Bttn_RessourcesTooltip, Bttn_ShowPlayer)
 };

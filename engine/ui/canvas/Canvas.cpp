@@ -9,6 +9,7 @@
 #include "engine/ui/canvas/Mask.h"
 #include "engine/ui/canvas/RectMask.h"
 #include "engine/ui/canvas/ScreenParts.h"
+#include "engine/ui/canvas/TopMargin.h"
 #include "engine/ui/widgets/Graphic.h"
 #include <glm/gtc/matrix_inverse.hpp>
 
@@ -65,7 +66,7 @@ void Canvas::FitOverlay() {
     Vec2 pixels = Screen::Size();
     float scale = ScaleFor(*this, pixels);
     RectTransform& rect = object->GetRect();
-    pixels.y -= topMargin * scale;
+    pixels.y -= TopMargin::Total() * scale;
     rect.SetSizeDelta(pixels / scale);
     object->transform.SetLocalScale(scale);
     object->transform.SetPosition(Vec3(pixels * rect.Pivot(), 0));

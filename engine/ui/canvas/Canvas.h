@@ -39,10 +39,6 @@ public:
     static const std::vector<Canvas*>& All();
     // Sizes and places of all canvases that fill a screen.
     static void FitAll();
-    // Room that all of them leave free along the screen's upper edge, in units: who wants it hangs a part
-    // above its canvas.
-    static void SetTopMargin(float units) { topMargin = units; }
-    static float TopMargin() { return topMargin; }
 
     bool IsSeenBy(const View& view) const override;
     void AddDraws(const View& view, DrawList& list) override;
@@ -54,7 +50,6 @@ private:
     void Fit();
     void FitOverlay();
     void FitBeforeCamera();
-    static inline float topMargin = 0;
     static void DrawObject(const Object& object, const Mat4& toCanvas, CanvasPainter painter);
 
     Kind kind = Kind::Overlay;

@@ -245,7 +245,7 @@ void DizivUzerUI::ShowCarScreen() {
     endObj->SetActive(false);
     showRaceTimes->object->SetActive(false);
     dizivUzerOver->object->SetActive(true);
-    Get<Cover>()->SetEnabled(false); // the race has been seen to its end
+    Get<Cover>()->kind = Cover::Kind::PANEL; // the race has been seen to its end
     dizivUzerOver->SetToCar();
     if (quickRaceReward) ShowReward(*quickRaceReward);
 }

@@ -1,7 +1,6 @@
 #include "game/ui/message/NetworkIssue.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/text/Text.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/MVShop.h"
@@ -35,10 +34,8 @@ void NetworkIssue::SetIssue(bool set) {
 
 void NetworkIssue::MakeRoom() {
     strip->SetActive(issueObj->IsActive() || issueBar->IsActive());
-    Canvas::SetTopMargin(strip->IsActive() ? strip->GetRect().Size().y : 0);
+    room.Set(strip->IsActive() ? strip->GetRect().Size().y : 0);
 }
-
-void NetworkIssue::OnDestroyed() { Canvas::SetTopMargin(0); }
 
 void NetworkIssue::PulseIsseObj() {
     if (!issueActive) return;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/ui/canvas/TopMargin.h"
 
 class Text;
 
@@ -12,14 +13,13 @@ public:
     // With the issue, if no other text is given.
     void ShowIssueBar(const std::string& text);
 
-    void OnDestroyed() override;
-
 private:
     void MakeRoom();
     void PulseIsseObj();
     void HideIssueBar(float delay);
 
     bool issueActive = false;
+    TopMargin room;
     std::string issueText;
     Ref<Object> strip, issueObj, issueBar;
     Ref<Text> _issueText;

@@ -7,6 +7,7 @@
 #include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/TopMargin.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/data/cars/CarData.h"
 #include "game/data/player/MVPlayerInventory.h"
@@ -39,6 +40,8 @@ void RessourceFlights::DisableMoveUpRessourcesAfter(float seconds) {
 
 void RessourceFlights::OnUpdate() {
     if (Clock::Time() > disableAfter) EndFlights();
+    // It shows the whole screen.
+    _moveUpRessourcesRawImage->object->GetRect().SetTopInset(-TopMargin::Total());
 }
 
 void RessourceFlights::EndFlights() {

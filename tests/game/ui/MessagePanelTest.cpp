@@ -1,7 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/assets/Template.h"
-#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/TopMargin.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
@@ -124,7 +124,7 @@ TEST_F(MessagePanelTest, TheBarOfALostConnectionComesOnlyWhileItIsLost) {
     Pass(3);
     SavePicture("issue");
     EXPECT_TRUE(bar.IsActiveInScene());
-    EXPECT_GT(Canvas::TopMargin(), 0);
+    EXPECT_GT(TopMargin::Total(), 0);
     Pass(1);
     EXPECT_FALSE(bar.IsActive());
     EXPECT_GT(sign.transform.LocalScale().x, 0.8f);
@@ -132,7 +132,7 @@ TEST_F(MessagePanelTest, TheBarOfALostConnectionComesOnlyWhileItIsLost) {
     hub.SetIssue(false);
     Pass(0.6);
     EXPECT_FALSE(bar.IsActive() || sign.IsActive());
-    EXPECT_EQ(Canvas::TopMargin(), 0);
+    EXPECT_EQ(TopMargin::Total(), 0);
 }
 
 TEST_F(MessagePanelTest, AllOfItStaysInSightWhenTheWindowShrinks) {

@@ -2,6 +2,7 @@
 #include "engine/core/text/Culture.h"
 #include "engine/render/screen/Screen.h"
 #include "engine/render/screen/Window.h"
+#include "engine/ui/canvas/TopMargin.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
@@ -27,7 +28,7 @@ protected:
 
     MVResources& hud = *MVResources::instance;
 
-    Object& Strip() const { return *hud.object->Find("ResourcesCanvas/Strip"); }
+    Object& Strip() const { return *hud.object->Find("ResourcesCanvas/Place/Strip"); }
     std::string Shown(const char* counter) const {
         return Strip().Find(std::string(counter) + "/Label")->Get<Text>()->GetText();
     }
@@ -47,6 +48,7 @@ TEST_F(ResourcesTest, CountersFollowWhoeverChangesTheBalance) {
     Pass(0.4);
     EXPECT_EQ(Shown("Greens"), "1,000") << "it waits";
     EXPECT_TRUE(Strip().IsActive());
+    EXPECT_GT(TopMargin::Total(), 50) << "the screen has no place for them, and moves down";
     Pass(0.5);
     EXPECT_EQ(done, 1);
     Player().tools += 7; // as an answer of the backend does
@@ -56,6 +58,7 @@ TEST_F(ResourcesTest, CountersFollowWhoeverChangesTheBalance) {
     EXPECT_EQ(done, 12) << "an action that adds another one";
     Pass(2);
     EXPECT_FALSE(Strip().IsActive());
+    EXPECT_EQ(TopMargin::Total(), 0);
 }
 
 // Whatever is won, spent and loaded while it counts.
