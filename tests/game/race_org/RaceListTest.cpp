@@ -1,6 +1,7 @@
 #include "engine/scene/Lifecycle.h"
 #include "engine/ui/text/Text.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/race_org/list/RaceCards.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
 #include "tests/Pictures.h"
 #include "tests/ScreenCheck.h"
@@ -91,6 +92,24 @@ TEST_F(RaceListTest, HiddenCardsMoveUpWhenOneGoes) {
     EXPECT_EQ(ShownRaces(), "a b c ");
     List().DeleteRace("b");
     EXPECT_EQ(ShownRaces(), "a c d ");
+}
+
+TEST_F(RaceListTest, ACardMakesRoomForTheHintAboveIt) {
+    Show({MakeRace("a"), MakeRace("b")});
+    auto height = [](const Object& thing, float y) { return thing.transform.PointToWorld(Vec3(0, y, 0)).y; };
+    auto topOfSecond = [&] {
+        return height(*Cards()[1]->object, Cards()[1]->object->GetRect().GetRect().Max().y);
+    };
+    TooltipsHandler::HideTooltips();
+    Pass(0.2);
+    float usual = topOfSecond();
+    Object::FindAnywhere("Races")->Get<RaceCards>()->ShowRaceTimePopup();
+    Pass(1);
+    Object& bubble = *Object::FindAnywhere("Bubble");
+    EXPECT_GT(height(bubble, bubble.GetRect().GetRect().min.y), topOfSecond());
+    TooltipsHandler::HideTooltips();
+    Pass(0.2);
+    EXPECT_EQ(topOfSecond(), usual);
 }
 
 TEST_F(RaceListTest, TheBannerTellsOfSpecialRaces) {
