@@ -28,6 +28,7 @@
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"
 #include <algorithm>
+#include <regex>
 
 REGISTER_COMPONENT(AddFriendMenu);
 
@@ -42,7 +43,11 @@ void AddFriendMenu::OnStarted() {
 }
 
 void AddFriendMenu::OnTypeFriendID(InputField& idInputfield) {
-    std::u32string id = Utf8::Decode(Culture::Invariant().ToUpper(idInputfield.GetText()));
+    std::string typed = Culture::Invariant().ToUpper(idInputfield.GetText());
+    // Out of a whole invitation that was pasted, its code is taken.
+    static const std::regex code(R"(\b\w{4}-\w{4}-\w{4}\b)");
+    if (std::smatch found; std::regex_search(typed, found, code)) typed = found.str();
+    std::u32string id = Utf8::Decode(typed);
     std::ranges::replace(id, U' ', U'-');
     size_t removable = std::size(_spacePosition);
     for (size_t pass = 0; pass < removable; ++pass)

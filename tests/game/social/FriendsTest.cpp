@@ -69,6 +69,7 @@ TEST_F(FriendsTest, WhatIsTypedBecomesACode) {
     for (auto [typed, code] : {std::pair("abcd efgh ijkl", "ABCD-EFGH-IJKL"),
                                {"abcdefghijkl", "ABCD-EFGH-IJKL"},
                                {"abcdefghijklmnop", "ABCD-EFGH-IJKL"},
+                               {"My friend code is ABCD-EFGH-IJKL.", "ABCD-EFGH-IJKL"},
                                {"ab-cd", "ABCD"},
                                {"a-b-c-d", "A-BC-D"},
                                {"åäöüé", "ÅÄÖÜ-É"}}) {
