@@ -450,6 +450,8 @@ void ContentCheck::Races() {
         ExpectText(name, "race names");
         Expect(tracks.contains(TextOf(race, "track")), name + " has an unknown track");
         Expect(Whole(race, "laps") > 0 && Whole(race, "openHours") > 0, name + " has no laps or no time");
+        double topPace = Real(race, "topPace");
+        Expect(topPace > 0.5 && topPace < 1.05, name + ": rivals get slower, or faster than any car");
 
         // New players own common cars only.
         auto fits = [&](const Json& car) { return Whole(car, "Rarity") <= 2 && MayRace(car, race["needs"]); };

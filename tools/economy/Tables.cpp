@@ -88,6 +88,22 @@ static void PrintResults(const Diaries& diaries) {
     std::cout << '\n';
 }
 
+// A race that stands out needs another "topPace".
+static void PrintWinsByRace(const Diaries& diaries, const Content& content) {
+    std::cout << "Each race won by all seeds, %:";
+    for (const char* kind : {"races", "specialRaces"})
+        for (const Json& race : content.races[kind].Items()) {
+            std::string name = TextOf(race, "name");
+            int results = 0, wins = 0;
+            for (const Diary& diary : diaries) {
+                results += diary.Sum("results " + name);
+                wins += diary.Sum("wins " + name);
+            }
+            std::cout << ' ' << name.substr(std::strlen("race_")) << ' ' << 100 * wins / std::max(1, results);
+        }
+    std::cout << '\n';
+}
+
 static void PrintCarsRaced(const Diaries& diaries, const Content& content) {
     std::cout << "Listed races entered by all seeds:";
     for (const Json& type : content.unicars["data"].Items()) {
@@ -126,6 +142,7 @@ int main(int count, char** arguments) try {
         PrintAims(diaries, content);
         PrintMissions(diaries, content);
         PrintResults(diaries);
+        PrintWinsByRace(diaries, content);
         PrintCarsRaced(diaries, content);
         PrintFirstHour(temper, seeds);
     }

@@ -2,6 +2,7 @@
 #include "services/backend/rules/Missions.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/people/SignIn.h"
+#include "services/backend/rules/racing/RaceSchedule.h"
 #include "tests/services/backend/BackendTest.h"
 #include <set>
 
@@ -200,7 +201,7 @@ TEST_F(Rules, RacesThatOpenTogetherAreToldOnce) {
 TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     Set("divisionPoints", 9.0);
     const std::string race = "race_city_sprint_1";
-    Json answer = Do("racelist_participate_in_race", Run(race, 24));
+    Json answer = Do("racelist_participate_in_race", Run(race, 24.6));
     EXPECT_EQ(TextOf(answer, "ghost_url"), "ghost for " + race);
     EXPECT_EQ(TextOf(Do("racelist_participate_in_race", Run(race, 28)), "ghost_url"), "")
         << "not the best run";
@@ -226,6 +227,27 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     EXPECT_EQ(Account(), account) << "paid once";
     mark = "";
     EXPECT_EQ(Do("racelist_get")["data"].Size(), 4u);
+}
+
+TEST_F(Rules, RunsCountWhenTheyHaveStartedBeforeTheEnd) {
+    auto minutes = [&](int64_t count) {
+        backend->world.clockOffset = offset += count * Minute;
+        Pass(1.1);
+    };
+    for (const char* kind : {"races", "specialRaces"})
+        for (const Json& plan : content.races[kind].Items()) {
+            if (plan.Has("needs")) continue;
+            SCOPED_TRACE(TextOf(plan, "name"));
+            Json race = RaceSchedule::MakeRace(backend->world, plan, backend->world.Now());
+            race["end_time"] = backend->world.Now() + Minute;
+            RaceSchedule::Open(backend->world, race);
+            Do("racelist_start_participate", {{"race_id", IdOf(race)}, {"car_id", car}});
+            minutes(2 + Whole(race, "laps")); // with a look around before the start
+            EXPECT_EQ(Refused("racelist_participate_in_race", Run(IdOf(race), 30)), "");
+            minutes(1);
+            EXPECT_EQ(Refused("racelist_participate_in_race", Run(IdOf(race), 29)), "RaceIsClosed");
+            minutes(10); // the car rests
+        }
 }
 
 TEST_F(Rules, SpecialRacesAreListedOneAtATimeInTurn) {

@@ -12,9 +12,12 @@ static void CollectPrizes(Session& session) {
     for (int inARow = 0; const Json& race : races.Items()) {
         if (!Flag(race, "is_closed")) continue;
         const Json prize = session.Send("racelist_collect_reward", {{"race_id", IdOf(race)}});
-        ++session.deeds["results"];
+        bool isWon = race["participants"][0]["player_id"] == session.Account()["id"];
+        for (const std::string& which : {std::string(), " " + TextOf(race, "name")}) {
+            ++session.deeds["results" + which];
+            session.deeds["wins" + which] += isWon;
+        }
         session.deeds["podiums"] += prize["reward"].Has("toolbox");
-        session.deeds["wins"] += race["participants"][0]["player_id"] == session.Account()["id"];
         Report(session, "RaceRewardClaimedContinously", ++inARow);
     }
 }

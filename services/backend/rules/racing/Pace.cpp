@@ -1,8 +1,8 @@
 #include "services/backend/rules/racing/Pace.h"
+#include "engine/core/math/Random.h"
 #include "engine/files/Files.h"
 #include "services/backend/GhostFile.h"
 #include "services/backend/Values.h"
-#include "services/backend/rules/Cars.h"
 #include <algorithm>
 #include <cmath>
 
@@ -44,16 +44,22 @@ double Pace::OfCar(const Content& content, const Json& race, const Json& car) {
     return PaceOfType(content, race, TextOf(car, "UniqueCarKey"), growth);
 }
 
+static double TopPaceOf(const Content& content, const Json& race) {
+    for (const char* kind : {"races", "specialRaces"})
+        if (const Json* plan = FindBy(content.races[kind], "name", race["name"]))
+            return Real(*plan, "topPace");
+    return 1;
+}
+
 double Pace::OfWinner(const Content& content, const Json& race, int64_t division) {
-    double lowest = 0;
+    double slowest = 0;
     for (const Json& starter : content.account["onboardingCars"].Items())
-        lowest = std::max(lowest, PaceOfType(content, race, TextOf(starter, "unicar"), 0));
-    double highest = lowest;
-    for (const Json& unicar : content.unicars["data"].Items())
-        if (Cars::MeetsRequirements(race, unicar))
-            highest = std::min(highest, PaceOfType(content, race, TextOf(unicar, "Uni_key"), 1));
+        slowest = std::max(slowest, PaceOfType(content, race, TextOf(starter, "unicar"), 0));
+    constexpr int MostLuck = 50; // in thousandths: not always do the same rivals turn up
+    SeededRandom random(StableHash(IdOf(race)) + Whole(race, "start_time"));
+    double top = TopPaceOf(content, race) * (1 + 0.001 * (MostLuck - random.Next(2 * MostLuck + 1)));
     // The first divisions are soon climbed, the last ones take long.
-    return std::lerp(1.02 * lowest, 1.09 * highest, std::pow(ShareOfLadder(content, division), 0.45));
+    return slowest * std::lerp(1.05, top, std::pow(ShareOfLadder(content, division), 0.35));
 }
 
 double Pace::ShareOfLadder(const Content& content, int64_t division) {

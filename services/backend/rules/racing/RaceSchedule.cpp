@@ -8,20 +8,22 @@
 #include "services/backend/rules/racing/Rivals.h"
 #include <algorithm>
 
-static constexpr int64_t Grace = 3 * Minute; // for runs that have started before the end
 static constexpr size_t NormalRaces = 3;
+
+// For runs that have started before the end.
+static int64_t GraceOf(const Json& race) { return (2 + Whole(race, "laps")) * Minute; }
 
 Json RaceSchedule::MakeRace(World& world, const Json& plan, int64_t start) {
     Json& races = world.store.Edit("races");
     Add(races, "opened", 1);
     std::string id = TextOf(plan, "name") + "_" + std::to_string(Whole(races, "opened"));
-    bool isSpecial = plan.Has("special");
+    const Json& parts = world.content.races["partsPerRun"][plan.Has("special") ? "specialRace" : "race"];
     Json race = Pace::CourseOf(plan);
     race["_id"] = AsId(id);
     race["name"] = plan["name"];
     race["tier"] = 0;
     race["is_closed"] = false;
-    race["car_progression"] = world.content.races["partsPerRun"][isSpecial ? "specialRace" : "race"];
+    race["car_progression"] = plan.Has("partsPerRun") ? plan["partsPerRun"] : parts;
     race["start_time"] = start;
     race["end_time"] = start + Whole(plan, "openHours") * Hour;
     for (const char* need :
@@ -97,7 +99,7 @@ static std::vector<std::string> CloseDueRaces(World& world) {
         const Json& race = std::as_const(entry)["race"];
         int64_t end = Whole(race, "end_time");
         if (RaceBook::IsOver(race) || now < end) continue;
-        if (std::as_const(entry)["started"].Size() > 0 && now < end + Grace) continue;
+        if (std::as_const(entry)["started"].Size() > 0 && now < end + GraceOf(race)) continue;
         Close(world, entry, entrants);
     }
     for (const std::string& id : entrants) { // one message for all races that close together
