@@ -33,7 +33,8 @@
 
 REGISTER_COMPONENT(MVRaceList);
 
-static const std::string LocalTimesFile = "localTimes.dat", SortingKey = "mvracetokens_sorting";
+static const std::string LocalTimesFile = "localTimes.dat", LocalTimesOwnerKey = "local_times_owner",
+                         SortingKey = "mvracetokens_sorting";
 static constexpr float ListFadeTime = 0.1f;
 static constexpr float RestAfterRequest = 5; // seconds in which nothing asks for the list by itself
 
@@ -342,12 +343,30 @@ void MVRaceList::AddLocalTime(const std::string& raceID, const std::string& carI
     SaveLocalTimes();
 }
 
+static void MoveFile(const std::string& from, const std::string& to) {
+    auto content = Files::ReadBytes(from);
+    if (content && Files::Write(to, *content)) Files::Delete(from);
+}
+
+// The file is that of whoever plays; those of others on this device wait beside it.
+static void BringOwnLocalTimes() {
+    auto fileOf = [](const std::string& player) { return "localTimes_" + player + ".dat"; };
+    std::string player = MVManagers::Backend().GetMyPlayerGSID(),
+                last = Preferences::GetText(LocalTimesOwnerKey);
+    if (player.empty() || player == last) return;
+    if (!last.empty()) MoveFile(LocalTimesFile, fileOf(last));
+    MoveFile(fileOf(player), LocalTimesFile);
+    Preferences::SetText(LocalTimesOwnerKey, player);
+}
+
 void MVRaceList::SaveLocalTimes() {
+    BringOwnLocalTimes();
     if (localTimes && !Files::Write(LocalTimesFile, localTimes->ToBytes()))
         MVDebug::Log("The best times could not be saved", MVLogType::SAVELOAD, true);
 }
 
 void MVRaceList::LoadLocaltimes() {
+    BringOwnLocalTimes();
     if (!Files::Exists(LocalTimesFile)) return;
     localTimes = LoadHelper::CastBytesToObject<LocalTimes>(Files::ReadBytes(LocalTimesFile).value_or(""));
 }

@@ -35,6 +35,7 @@ static void ForgetRaces() {
     MVRaceList::showRaceIDOnEnable.clear();
     MVRaceList::showRaceScreenOnEnable = 0;
     MVRaceList::currentRaceTag = GameVehicleTag::Unknown;
+    MVRaceList::localTimes = nullptr; // the next player's are in a file of their own
 }
 
 void PlayerMemory::ForgetStatics() {

@@ -5,6 +5,7 @@
 #include "game/race_org/MVOnboarding.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/list/MVRaceList.h"
+#include "game/shell/news/PlayerMemory.h"
 #include "tests/game/HubTest.h"
 
 class RaceRecordTest : public HubTest {
@@ -131,6 +132,25 @@ TEST_F(RaceRecordTest, BestTimesAreKeptForTheRacesThatAreListed) {
     ASSERT_EQ(kept[0].raceTimes.size(), 2u);
     EXPECT_EQ(kept[0].raceTimes[0].carID, "faster");
     EXPECT_EQ(kept[0].raceTimes[1].raceTime, 30.5f);
+}
+
+TEST_F(RaceRecordTest, EachPlayerOfTheDeviceKeepsOwnBestTimes) {
+    auto& races = MVManagers::Backend().races->currentPlayerRaceList;
+    auto play = [&](const char* player, const char* race) {
+        PlayerMemory::ForgetStatics();
+        MVManagers::MyPlayer()->player_id = player;
+        races = {Make<MVRace>()};
+        races[0]->SetGsID(race);
+        MVRaceList::MatchLocalTimes();
+        return MVRaceList::localTimes ? MVRaceList::localTimes->localTimes.size() : 0;
+    };
+    MVManagers::MyPlayer()->player_id.clear();
+    MVRaceList::AddLocalTime("race", "car", 31); // by a game that did not tell them apart
+    EXPECT_EQ(play("Anna", "race"), 1u);
+    EXPECT_EQ(play("Otto", "other race"), 0u);
+    MVRaceList::AddLocalTime("other race", "truck", 40);
+    EXPECT_EQ(play("Anna", "race"), 1u);
+    EXPECT_EQ(play("Otto", "other race"), 1u);
 }
 
 TEST_F(RaceRecordTest, DamagedBestTimesAreNone) {
