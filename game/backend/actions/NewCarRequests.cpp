@@ -13,6 +13,7 @@
 #include "game/scanner/VehicleScannerV2Response.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/storage/LostAnswer.h"
 #include "game/ui/MVXPHandler.h"
 #include "game/visuals/CarColor.h"
 #include "game/visuals/ColorHandler.h"
@@ -42,7 +43,7 @@ static void DescribePhoto(VehicleImageStoreRequest& photo, const Match& match, c
 
 // The first that applies.
 static const char* ProblemOfScan(const BackendAnswer& answer) {
-    if (answer.IsUnheard()) return "not_connected_message";
+    if (answer.IsUnheard()) return LostAnswer::ReasonKey();
     static constexpr std::pair<const char*, const char*> problems[] = {
         {"NoCarFound", "no_vehicle_recognized"},    {"NoCarDataFound", "not_data_found"},
         {"CarAlreadyAdded", "car_already_scanned"}, {"GarageIsFull", "garage_full"},
@@ -177,7 +178,7 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
                       },
                   .onError =
                       [=](auto& answer) {
-                          fail(answer.IsUnheard()                      ? "not_connected_message"
+                          fail(answer.IsUnheard()                      ? LostAnswer::ReasonKey()
                                : answer.Errors().Has("GarageIsFull")   ? "garage_full"
                                : answer.Errors().Has("NotEnoughParts") ? "not_enough_parts"
                                                                        : "build_error");
@@ -221,7 +222,7 @@ void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::str
                       },
                   .onError =
                       [=](auto& answer) {
-                          fail(answer.IsUnheard()                       ? "not_connected_message"
+                          fail(answer.IsUnheard()                       ? LostAnswer::ReasonKey()
                                : answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
                                                                         : "could_not_make_purchase");
                       },

@@ -5,6 +5,7 @@
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/shell/localization/LocalizationManager.h"
+#include "game/shell/storage/LostAnswer.h"
 #include "game/social/friends/FriendLists.h"
 #include <algorithm>
 #include <set>
@@ -68,7 +69,7 @@ void SocialRequests::RequestFriend(BackendRequest request, const char* operation
                   .onError =
                       [=](auto& answer) {
                           onError(answer.IsUnsent() ? ""
-                                  : answer.IsLost() ? Localized("not_connected_message")
+                                  : answer.IsLost() ? Localized(LostAnswer::ReasonKey())
                                                     : Localized(ReasonOfRefusal(answer.Errors())));
                       },
                   .isAwaited = true});
