@@ -5,6 +5,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/PassingHome.h"
 #include "engine/files/Preferences.h"
+#include "engine/render/screen/Window.h"
 #include "tests/game/GameStatics.h"
 #include <gtest/gtest.h>
 #include <optional>
@@ -32,6 +33,8 @@ private:
         Preferences::Save(); // or they would be written later, and bring the folder back
         home.reset();
     }
+
+    void OnTestProgramEnd(const testing::UnitTest&) override { Window::Close(); } // and with it its threads
 
     std::optional<PassingHome> home;
 };
