@@ -171,6 +171,7 @@ void PlayerLoad::KeepWhatIsShown(const GSPlayer* former, GSPlayer& player) {
     backend.savedPlayerProgressionLevel = nullptr;
     if (!former) return;
     player.scannerSlots = former->scannerSlots;
+    player.currentStreak = former->currentStreak;
     if (!MVXPHandler::HasTempXP() || !former->setFromGamesparks || !former->driver_progression) return;
     backend.savedPlayerProgressionLevel = player.driver_progression;
     player.driver_progression = former->driver_progression;
@@ -251,7 +252,9 @@ void PlayerLoad::HandOn(const Json& data) {
         if (data.Has(key)) Log::Guarded(key, action);
     };
     handOn("scannerslots", [&] { backend.progression->OnGetScannerSlots(data["scannerslots"]); });
-    handOn("scanstreak", [&] { backend.progression->OnGetScanStreak(data["scanstreak"]); });
+    // The day's first scan counts on from the former streak, once it is shown.
+    if (!MVXPHandler::HasTempXP())
+        handOn("scanstreak", [&] { backend.progression->OnGetScanStreak(data["scanstreak"]); });
     handOn("playerstats", [&] { backend.social->OnGetPlayerStats(data["playerstats"]); });
     handOn("playerAchievements", [&] {
         if (backend.settings->achievements.isEnabled()) backend.progression->OnGetPlayerAchievements(data);

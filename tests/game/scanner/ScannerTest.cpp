@@ -113,6 +113,17 @@ TEST_F(ScannerTest, LeavingInMidScanLeavesNothingHanging) {
     EXPECT_GT(Seen("BackButton").GetRect().AnchoredPosition().y, lowered.y);
 }
 
+TEST_F(ScannerTest, ThePlayerLoadedMeanwhileDoesNotCountTheFirstScanTwice) {
+    Enter();
+    Tap("Shoot", 2);
+    ASSERT_TRUE(ShowACar::IsShowingCar());
+    double loaded = Player().updateTime;
+    Switches::Run("push update_player");
+    Pass(0.3);
+    EXPECT_GT(Player().updateTime, loaded);
+    EXPECT_EQ(Player().currentStreak, 0);
+}
+
 TEST_F(ScannerTest, ALostAnswerStillBringsTheCarAndTheCharges) {
     Enter();
     Switches::Run("lose 1 answers");
