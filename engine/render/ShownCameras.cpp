@@ -22,9 +22,13 @@ static bool IsOffScreen(const Camera& camera, const DrawList& interface) {
     return !camera.target || (StageRoot::Of(*camera.object) && !interface.Shows(*camera.target));
 }
 
+static std::vector<Camera*> InTheirOrder(std::vector<Camera*> cameras) {
+    std::ranges::stable_sort(cameras, {}, &Camera::order);
+    return cameras;
+}
+
 void ShownCameras::Choose(const DrawList& interface, const View& screen) {
-    std::vector<Camera*> all = switchedOn;
-    std::ranges::stable_sort(all, {}, &Camera::order);
+    std::vector<Camera*> all = InTheirOrder(switchedOn);
     bool isHidden = interface.Hides(screen);
     chosen.clear();
     for (Camera* camera : all | std::views::reverse) {
@@ -56,6 +60,11 @@ static void RenderIfNew(Camera& camera) {
 void ShownCameras::Draw() {
     for (auto& camera : chosen)
         if (camera) Log::Guarded("Camera", [&] { camera->target ? RenderIfNew(*camera) : camera->Render(); });
+}
+
+void ShownCameras::DrawAll() {
+    for (Camera* camera : InTheirOrder(switchedOn))
+        if (!camera->target.Shared()) Log::Guarded("Camera", [&] { camera->Render(); });
 }
 
 void ShownCameras::AddPlace(Fingerprint& print, const Camera& camera) {

@@ -16,6 +16,8 @@ public:
     static void Choose(const DrawList& interface, const View& screen);
     static const std::vector<Ref<Camera>>& InOrder() { return chosen; }
     static void Draw();
+    // On the screen, whether they show or not.
+    static void DrawAll();
     // Whether one that is not blurred draws on the screen.
     static bool ShowEdges();
 

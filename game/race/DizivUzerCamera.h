@@ -16,6 +16,7 @@ public:
     // In place of a shake that is still under way.
     void StartShake(float amount, float time);
     void ToggleZoomOnCar() { zoomInOnCar = !zoomInOnCar; }
+    EffectVolume* Effects() const { return _postProcessVolume.Get(); }
     // Of all that is far away.
     void SetHazeColor(const Color& color);
 

@@ -1,12 +1,17 @@
 #include "game/race/RaceRehearsal.h"
-#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Shapes.h"
+#include "engine/render/effects/Effects.h"
 #include "engine/render/effects/Particles.h"
 #include "engine/render/screen/Drawing.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
 #include "game/race/car/Skidmarks.h"
+#include "game/race/ghost/DizivUzerReplay.h"
+#include "game/visuals/cars/Car3DModel.h"
 
 static void AddFaintMark(Skidmarks& marks, const Vec3& place) {
     Color32 faint;
@@ -15,14 +20,49 @@ static void AddFaintMark(Skidmarks& marks, const Vec3& place) {
     marks.AddSkidMark(place + Forward * 0.4f, Up, faint, 0.1f, first);
 }
 
+// A speck in each material, where it is lit as the cars are.
+static Object& AddSpecks(const std::vector<AssetPtr<Material>>& materials, const Vec3& place) {
+    auto mesh = MakeAsset<Mesh>();
+    for (size_t i = 0; i < materials.size(); ++i) {
+        mesh->BeginPart();
+        Shapes::AddBox(*mesh, Vec3(0), Vec3(0.1f), Color());
+    }
+    mesh->FitBounds();
+    Object& specks = Object::Create("Specks");
+    specks.transform.SetPosition(place);
+    auto& renderer = specks.Add<MeshRenderer>();
+    renderer.SetMesh(mesh);
+    renderer.SetMaterials(materials);
+    return specks;
+}
+
+static void DrawWithEffects(EffectVolume* effects) {
+    if (!effects) return Screen::Rehearse();
+    auto vignette = effects->vignette;
+    auto depth = effects->depthOfField;
+    effects->vignette = {true, 0.5f};
+    effects->depthOfField = {true, 1, depth.focusDistance};
+    Screen::Rehearse();
+    effects->vignette = vignette;
+    effects->depthOfField = depth;
+}
+
 void RaceRehearsal::Draw() {
     const auto& race = DizivUzerController::instance;
     if (!race || !Drawing::IsOn()) return;
-    std::vector<Particles*> kinds = race->carController->object->GetAllInChildren<Particles>();
+    CarController& car = *race->carController;
+    bool isCarHidden = car.carModel && !car.carModel->object->IsActive();
+    car.SetCarGraphics(true);
+    std::vector<Particles*> kinds = car.object->GetAllInChildren<Particles>();
     std::erase_if(kinds, &Particles::Count);
     for (Particles* kind : kinds) kind->Emit(1);
-    if (Skidmarks* marks = race->GetSkidController())
-        AddFaintMark(*marks, race->carController->GetTransform().Position());
-    race->dizivUzerCamera->Get<Camera>()->Render();
+    Vec3 place = car.GetTransform().Position();
+    if (Skidmarks* marks = race->GetSkidController()) AddFaintMark(*marks, place);
+    Object& specks = AddSpecks(race->raceReplay->GhostMaterials(), place + Up);
+
+    DrawWithEffects(race->dizivUzerCamera->Effects());
+
+    specks.DestroyNow();
     for (Particles* kind : kinds) kind->Clear(false);
+    if (isCarHidden) car.SetCarGraphics(false);
 }

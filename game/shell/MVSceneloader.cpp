@@ -1,6 +1,7 @@
 #include "game/shell/MVSceneloader.h"
 #include "engine/core/time/Clock.h"
 #include "engine/files/Preferences.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/motion/Tween.h"
@@ -88,6 +89,8 @@ static bool HasTrackFailed() {
     return DizivUzerController::instance && DizivUzerController::instance->hasTrackFailed;
 }
 
+static void DrawBehindCover() { DizivUzerController::instance ? RaceRehearsal::Draw() : Screen::Rehearse(); }
+
 Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphics,
                                    Ref<CustomLoadScreen> customLoad) {
     loading = true;
@@ -120,7 +123,7 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
     co_await Unscaled(0.05);
     if (currentScene == SCENES::DizivUzer) co_await Until{HasTrack};
     if (HasTrackFailed()) co_return ForceLoadScene(SCENES::MVLobby);
-    RaceRehearsal::Draw();
+    DrawBehindCover();
     if (liftsCover || hasFailed) {
         MoveGraphics();
         co_await Unscaled(LoadTime);
@@ -174,7 +177,7 @@ Routine MVSceneloader::ShowSceneLoadIE(std::function<void()> onMidway, bool show
     ShowBackButton(showBack);
     if (currentScene == SCENES::DizivUzer) co_await Until{HasTrack};
     if (HasTrackFailed()) co_return ForceLoadScene(SCENES::MVLobby);
-    RaceRehearsal::Draw();
+    DrawBehindCover();
     co_await Seconds(extraWait + 0.05);
     SetLoadingObj(false);
     co_await Seconds(LoadTime);

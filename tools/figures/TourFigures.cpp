@@ -36,6 +36,11 @@ const Figure worstScreens("the worst screens", [] {
             for (auto& stop : *stops) costs.push_back(Measure(tour, stop));
     };
     walk(Tour::OfNewcomer(), {&Tour::FirstSteps()});
+    for (const char* name : {Tour::FirstLobby, Tour::FirstRace}) {
+        auto first = std::ranges::find(costs, name, &Cost::screen);
+        Figure::Tell(name + std::string(": game work to open"), first->opening, "ms");
+        costs.erase(first);
+    }
     walk(Tour(), {&Tour::Round(), &Tour::Once()});
     TellWorst(costs, &Cost::opening, "screen to open for the first time");
     TellWorst(costs, &Cost::frame, "screen for game work of a frame");

@@ -15,8 +15,6 @@
 #include "engine/render/screen/Drawing.h"
 #include "engine/render/screen/Quality.h"
 #include "engine/render/screen/Window.h"
-#include "engine/scene/Scenes.h"
-#include "engine/scene/assets/Assets.h"
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -39,14 +37,6 @@ void Screen::DrawNextFrames(int count) { wantedFrames = count; }
 
 void Drawing::Repeat() { lastFrame.clear(); }
 bool Drawing::IsOn() { return wantedFrames > 0 || (!Clock::IsVirtual() && Window::IsVisible()); }
-
-// Making a program ready takes a while: it is done while a scene is loading behind its cover.
-static void PrepareNextShader() {
-    static const std::vector<std::string> names = Assets::Names("shaders");
-    static size_t next = 0;
-    if (next == names.size() || !Scenes::IsLoading()) return;
-    Effects::Cover(names[next++], nullptr, {}, {{0, 0}, {1, 1}});
-}
 
 namespace {
 
@@ -83,7 +73,6 @@ public:
     void Draw() const {
         RenderTexture& target = Screen::Target();
         target.Begin();
-        PrepareNextShader();
         target.Clear(Color(0, 0, 0), {{0, 0}, {target.Width(), target.Height()}});
         ShownCameras::Draw();
         // What is captured has several samples of each pixel.
@@ -115,9 +104,15 @@ void Screen::RunFrame() {
     if (wantedFrames > 0) --wantedFrames;
     Window::NeedContext();
     Frame frame;
-    if (!frame.IsNew() && !Scenes::IsLoading()) return;
+    if (!frame.IsNew()) return;
     frame.Draw();
     Window::Show(Target());
+}
+
+void Screen::Rehearse() {
+    if (!Drawing::IsOn()) return;
+    ShownCameras::DrawAll();
+    if (Window::IsSoftware()) Effects::SmoothEdges(Target());
 }
 
 Picture Screen::Capture(int scale, bool isSmooth) {

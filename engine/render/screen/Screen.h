@@ -15,6 +15,9 @@ public:
     // A phase of the frame. On virtual time only frames that were asked for are drawn.
     static void RunFrame();
     static void DrawNextFrames(int count);
+    // Draws what lies behind a cover, unseen: the first picture of something new takes the graphics chip
+    // long.
+    static void Rehearse();
 
     // Draws the present frame once more, so many times larger, as far as the device can.
     static Picture Capture(int scale = 1, bool isSmooth = true);

@@ -21,11 +21,10 @@ const std::vector<Tour::Stop>& Tour::FirstSteps() {
     static const std::vector<Stop> stops{
         {"the first terms", "", "tap Bttn_NewPlayer"},
         {"the question for a name", "", "tap Bttn_AcceptTerms"},
-        {"the first lobby, which draws its cars' pictures", "type Name Speedy Anna",
-         "tap Bttn_SetNickName, wait object Intro"},
+        {FirstLobby, "type Name Speedy Anna", "tap Bttn_SetNickName, wait object Intro"},
         {"the choice of a car", "wait 7", "press 0.1"},
         {"a first car", "wait object Car1, wait 3", "tap Car1"},
-        {"the first race", "tap Choose", "tap Button0"},
+        {FirstRace, "tap Choose", "tap Button0"},
         {"the car after the first race", "drive, wait 3", "tap Continue"},
         {"the list with the second race", "wait 3", "tap CarContinue"},
     };

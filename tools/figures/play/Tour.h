@@ -11,6 +11,7 @@ public:
         std::string way, opening;   // steps, parted by commas: up to the screen, and those that open it
         std::function<void()> show; // in place of the latter, for what a player has to earn
     };
+    static constexpr const char *FirstLobby = "the newcomer's first lobby", *FirstRace = "the first race";
     // From the sign-up into the first race.
     static const std::vector<Stop>& FirstSteps();
     // From the lobby and back. These leave the player as they found him, so that they can be repeated.
