@@ -8,6 +8,7 @@ class Cover : public Component {
 public:
     enum class Kind {
         PANEL,    // is read, or chosen from
+        MENU,     // opens panels
         QUESTION, // waits for an answer
         SHOW      // is to be seen to its end, like a prize, or ends elsewhere, like a search
     };
@@ -35,5 +36,5 @@ private:
 
     SCENE_FIELDS(kind, counters)
 };
-ENUM_NAMES(Cover::Kind, PANEL, QUESTION, SHOW)
+ENUM_NAMES(Cover::Kind, PANEL, MENU, QUESTION, SHOW)
 ENUM_NAMES(Cover::Counters, KEEP, SHOW, HIDE)

@@ -135,6 +135,14 @@ Vec2 TooltipsHandler::WayToBox() const {
     return {0, 0};
 }
 
+// With lines of about the same length, rather than a last one of a single word.
+static float EvenWidth(const Text& text, float width) {
+    constexpr float Step = 10, Least = 150;
+    float height = text.TextHeight(width);
+    while (width - Step >= Least && text.TextHeight(width - Step) <= height) width -= Step;
+    return width;
+}
+
 void TooltipsHandler::SetContent() {
     const Tooltip& tooltip = *_currentTooltip;
     Object& label = *_tooltipTMP->object;
@@ -153,7 +161,8 @@ void TooltipsHandler::SetContent() {
     float room = RoomBesideTarget();
     if (width <= std::min(MostTextWidth, room)) return;
     fitter.SetFitsWidth(false);
-    label.GetRect().SetWidth(std::min({textWidth, MostTextWidth, room - (width - textWidth)}));
+    label.GetRect().SetWidth(
+        EvenWidth(*_tooltipTMP, std::min({textWidth, MostTextWidth, room - (width - textWidth)})));
     Layout::Rebuild(*_tooltipObj);
 }
 

@@ -5,9 +5,12 @@
 #include "engine/ui/input/Input.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 
 REGISTER_COMPONENT(ProfileSheet);
+
+static constexpr float HidesStage = 200; // so far up it lies where medals come in
 
 void ProfileSheet::StopMoving() {
     firstScroll = false;
@@ -55,6 +58,7 @@ void ProfileSheet::OnScroll() {
 void ProfileSheet::OnUpdate() {
     float gone = MVscreenresolutionHelper::LocalScreenHeight() / 2 + 50;
     _backgroundFadeOnScroll->SetAlpha(Clamp01((gone - Scrolled()) * 0.005f));
+    scrollArea->Get<Cover>()->SetEnabled(Scrolled() > HidesStage);
 }
 
 void ProfileSheet::SetShareOut(float share) {
