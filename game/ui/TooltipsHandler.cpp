@@ -9,6 +9,7 @@
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/shell/sound/MVSoundManager.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 
@@ -50,6 +51,7 @@ void TooltipsHandler::ResetRotation() {
 void TooltipsHandler::ShowTooltip(const Tooltip& tooltip) {
     Tweens::Cancel(autoHide);
     _currentTooltip = tooltip;
+    coverAtStart = Cover::Latest();
     SetContent();
     ChooseSide();
     Tweens::Cancel(*_tooltipObj);
@@ -217,6 +219,7 @@ void TooltipsHandler::OnLateUpdate() {
     Object* target = _currentTooltip->target.Get();
     bool isSeen = _tooltipObj->transform.LocalScale().x > 0; // till then the target may be on its way in
     if (!target || (isSeen && !target->IsActiveInScene())) return HideTooltip();
+    if (Cover::Latest() > coverAtStart && Cover::LiesOver(*target)) return HideTooltip();
     if (!_currentTooltip->followTargetPosition) return;
     if (!isSeen) ChooseSide();
     SetClampPosition(isSeen ? 5 * Clock::UnscaledFrameTime() : 1);

@@ -14,8 +14,8 @@ ENUM_NAMES(ToolTipAnchor, NOSET, TOP, BUTTOM, RIGHT, LEFT)
 
 // Shows a word beside a thing, in a box whose arrow points at it:
 //     TooltipsHandler::ShowTooltip(text, *button).SetAnchor(ToolTipAnchor::TOP).SetOffset(50).Start();
-// There is one box: a new tooltip takes the place of the old one. It goes with its target, and when the
-// player scrolls that. Where the screen ends too soon it lies on the other side.
+// There is one box: a new tooltip takes the place of the old one. It goes with its target, and when that is
+// covered or the player scrolls it. Where the screen ends too soon it lies on the other side.
 class TooltipsHandler : public Component {
 public:
     class Tooltip {
@@ -108,6 +108,7 @@ private:
     Vec2 ClampPosition(Vec2 position) const;
 
     std::optional<Tooltip> _currentTooltip;
+    unsigned coverAtStart = 0;
     ToolTipAnchor side = ToolTipAnchor::NOSET;
     Ref<Tween> autoHide;
     Vec2 imageSize{0, 0};

@@ -151,7 +151,7 @@ TEST_F(WidgetsTest, ATooltipLeavesItsTargetWholeWhateverDistanceIsAskedFor) {
     }
 }
 
-TEST_F(WidgetsTest, ATooltipGoesWithItsTargetAndWhenThePlayerScrollsIt) {
+TEST_F(WidgetsTest, ATooltipGoesWithItsTargetAndWhenThatIsScrolledOrCovered) {
     Object& list = PlaceOnScreen(R"(<object name="List" size="400 400"><ScrollView content="Rows"/>
         <object id="Rows" size="400 900"><object name="Row" size="100 80"/></object></object>)");
     auto show = [&] {
@@ -163,6 +163,11 @@ TEST_F(WidgetsTest, ATooltipGoesWithItsTargetAndWhenThePlayerScrollsIt) {
     list.Get<ScrollView>()->OnWheel({0, -1});
     EXPECT_FALSE(TooltipsHandler::IsShowingTooltip());
     show();
+    Object& cover = PlaceOnScreen(R"(<object name="Panel"><Cover/></object>)");
+    Pass(0.1);
+    EXPECT_FALSE(TooltipsHandler::IsShowingTooltip());
+    show(); // on purpose, as what a message says of the screen below it
+    cover.Destroy();
     list.SetActive(false);
     Pass(0.1);
     EXPECT_FALSE(TooltipsHandler::IsShowingTooltip());
