@@ -7,6 +7,7 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/ui/Cover.h"
 #include "game/ui/MVscreenresolutionHelper.h"
+#include "game/ui/TooltipsHandler.h"
 
 REGISTER_COMPONENT(ProfileSheet);
 
@@ -38,6 +39,7 @@ Routine ProfileSheet::HintIE() {
     static constexpr Hop hops[] = {{40, 0.3f}, {0, 0.2f}, {20, 0.2f}, {0, 0.1f}};
     for (;;) {
         co_await Seconds(3.5);
+        if (TooltipsHandler::IsShowingTooltip()) continue; // it would lag behind
         for (Hop hop : hops) {
             Tweens::MoveAnchoredY(*scrollArea->object, hop.height, hop.seconds)
                 .With(hop.height > 0 ? Ease::QuadOut : Ease::QuadIn);

@@ -39,14 +39,21 @@ void LinkedLogins::Show() {
     show(*_nativeSocialBttn, Login(GY), previousNativeConnected);
     show(*_appleSocialBttn, Login(AP), previousAppleConnected);
     Tweens::Cancel(*this);
-    if (LostFacebookConnection())
-        Tweens::Call(this, 1, [this] {
-            TooltipsHandler::ShowTooltip(Localized("facebook_reconnect"), *_facebookSocialBttn->object)
-                .SetAnchor(ToolTipAnchor::TOP)
-                .SetOffset(50)
-                .SetFollowTargetPosition(true, false)
-                .Start();
-        });
+    if (LostFacebookConnection()) Tweens::Call(this, 1, [this] { ShowReconnectHint(); });
+}
+
+// The rows above it are to be read.
+void LinkedLogins::ShowReconnectHint() {
+    TooltipsHandler::ShowTooltip(Localized("facebook_reconnect"), *_facebookSocialBttn->object)
+        .SetAnchor(ToolTipAnchor::TOP)
+        .SetOffset(50)
+        .SetFollowTargetPosition(true, false)
+        .SetOnHideAction([room = hintRoom] {
+            if (room) room->SetActive(false);
+        })
+        .Start();
+    hintRoom->GetRect().SetHeight(TooltipsHandler::Height());
+    hintRoom->SetActive(true);
 }
 
 void LinkedLogins::ShowRecovery(bool isConnected) {

@@ -21,6 +21,7 @@ public:
 
 private:
     void ShowRecovery(bool isConnected);
+    void ShowReconnectHint();
     static void AskToDisconnect(ExternalAuthentication system);
 
     std::optional<bool> previousFacebookConnected, previousNativeConnected, previousAppleConnected,
@@ -28,9 +29,9 @@ private:
 
     double lastFacebookPress = -1;
     Ref<NativeSocialBttn> _facebookSocialBttn, _nativeSocialBttn, _appleSocialBttn;
-    Ref<Object> _recoveryRect;
+    Ref<Object> _recoveryRect, hintRoom;
 
-    SCENE_FIELDS(_facebookSocialBttn, _nativeSocialBttn, _appleSocialBttn, _recoveryRect)
+    SCENE_FIELDS(_facebookSocialBttn, _nativeSocialBttn, _appleSocialBttn, _recoveryRect, hintRoom)
     SCENE_OPERATIONS(Bttn_FacebookConnect, Bttn_NativeSocialConnect, Bttn_AppleConnect,
                      Bttn_FacebookConnectAbout, Bttn_NativeConnectAbout, Bttn_AppleAbout)
 };
