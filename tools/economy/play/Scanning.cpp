@@ -30,6 +30,7 @@ void Chores::Scan(Session& session, const Temper& temper) {
         SeenCar car = SeenCar::Draw(session.content, session.random);
         for (int watched = 1; watched < temper.carsWatched && !IsWorthAShot(session, car); ++watched)
             car = SeenCar::Draw(session.content, session.random);
+        if (Holds(session.Account()["plates"], car.plate)) continue; // shot before
         session.Do("scans", "add_car_2",
                    {{"plate", car.plate},
                     {"brand", LookOf(session, car)["make"]},

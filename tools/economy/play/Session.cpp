@@ -19,6 +19,7 @@ Session::Session(int seed) : content(Folders::BuiltIn()), random(seed), folder(F
     Require("DeviceAuthenticationRequest", {{"displayName", "Robin"}});
     Send("set_onboarding_car", {{"id", seed % int(content.account["onboardingCars"].Size())}});
     Send("set_onboarding_current_identifier", {{"current_identifier", "DONE"}});
+    Send("collect_onboarding_race_reward", {{"toolbox_id", 1}}); // for a place on the podium
 }
 
 Session::~Session() {
