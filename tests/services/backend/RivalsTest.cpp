@@ -43,20 +43,20 @@ TEST_F(RivalsTest, HigherDivisionsTakeBetterCarsUntilThePlayerHasEntered) {
     auto winners = [&] {
         Json race = Sprint();
         std::string cars;
-        for (auto [type, level] : {std::pair("ridgerun", 1), {"sirenna", 10}, {"zenithra", 10}})
+        for (auto [type, level] : {std::pair("ridgerun", 1), {"shilver", 10}, {"zenithra", 10}})
             if (Pace::OfCar(content, race, CarOf(type, level)) <
                 Rivals::ResultOf(race["participants"].Items()[0]))
                 cars += type + std::string(" ");
         return cars;
     };
-    EXPECT_EQ(winners(), "ridgerun sirenna zenithra ");
+    EXPECT_EQ(winners(), "ridgerun shilver zenithra ");
     SetPoints(500);
     EXPECT_EQ(winners(), "zenithra ");
     SetPoints(140);
-    EXPECT_EQ(winners(), "sirenna zenithra ");
+    EXPECT_EQ(winners(), "shilver zenithra ");
     Run(Sprint(), 40);
     SetPoints(0);
-    EXPECT_EQ(winners(), "sirenna zenithra ");
+    EXPECT_EQ(winners(), "shilver zenithra ");
 }
 
 TEST_F(RivalsTest, TheQuickOpponentIsALittleSlowerThanTheCarCanBe) {
