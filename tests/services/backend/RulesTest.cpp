@@ -201,7 +201,7 @@ TEST_F(Rules, RacesThatOpenTogetherAreToldOnce) {
 TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     Set("divisionPoints", 9.0);
     const std::string race = "race_city_sprint_1";
-    Json answer = Do("racelist_participate_in_race", Run(race, 24.6));
+    Json answer = Do("racelist_participate_in_race", Run(race, 25.5));
     EXPECT_EQ(TextOf(answer, "ghost_url"), "ghost for " + race);
     EXPECT_EQ(TextOf(Do("racelist_participate_in_race", Run(race, 28)), "ghost_url"), "")
         << "not the best run";

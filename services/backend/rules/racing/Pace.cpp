@@ -59,7 +59,7 @@ double Pace::OfWinner(const Content& content, const Json& race, int64_t division
     SeededRandom random(StableHash(IdOf(race)) + Whole(race, "start_time"));
     double top = TopPaceOf(content, race) * (1 + 0.001 * (MostLuck - random.Next(2 * MostLuck + 1)));
     // The first divisions are soon climbed, the last ones take long.
-    return slowest * std::lerp(1.05, top, std::pow(ShareOfLadder(content, division), 0.35));
+    return slowest * std::lerp(1.09, top, std::pow(ShareOfLadder(content, division), 0.25));
 }
 
 double Pace::ShareOfLadder(const Content& content, int64_t division) {
