@@ -161,7 +161,7 @@ void ToolboxContentElement::DisableBttn() {
 void ToolboxContentElement::Bttn_ShowTooltip() {
     if (toolTipString.empty()) return;
     TooltipsHandler::ShowTooltip(toolTipString, *object)
-        .SetAnchor(ToolTipAnchor::TOP)
+        .SetAnchor(hasTilesAbove ? ToolTipAnchor::BUTTOM : ToolTipAnchor::TOP)
         .SetOffset(70)
         .StartBriefly();
 }

@@ -19,6 +19,7 @@ class ToolboxContentElement : public Component {
 public:
     Ref<MVButton> contentBttn;
     std::string toolTipString;
+    bool hasTilesAbove = false; // its tooltip comes below it then
 
     // Drawn at random from all of that rarity.
     void SetToUnknownParts(int rarity, const std::string& amount, int maxAmount);

@@ -55,6 +55,7 @@ void ToolboxSummary::CreateSummery(const Ptr<Toolbox>& shown, const std::vector<
 ToolboxContentElement& ToolboxSummary::AddTile(const Template& tile, Object& grid) {
     _uiInstances.emplace_back(tile.Instantiate(&grid).Get<ToolboxContentElement>());
     _uiInstances.back()->DisableText();
+    _uiInstances.back()->hasTilesAbove = &grid == summeryGrid_other.Get();
     return *_uiInstances.back();
 }
 
