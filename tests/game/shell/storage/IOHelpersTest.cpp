@@ -1,4 +1,5 @@
 #include "game/shell/storage/IOHelpers.h"
+#include "game/shell/storage/LostAnswer.h"
 #include "tests/EngineTest.h"
 
 struct Fruit {
@@ -59,4 +60,11 @@ TEST_F(IOHelpersTest, EachEnvironmentHasItsFileNames) {
     Folders::SetEnvironment("preview");
     EXPECT_EQ(IOHelpers::GetEnvironmentSpecificFilename("unicars.dat"), "unicars_preview.dat");
     Folders::SetEnvironment("live");
+}
+
+TEST_F(IOHelpersTest, ADiskThatTakesNothingIsToldOfInPlaceOfTheConnection) {
+    EXPECT_STREQ(LostAnswer::ReasonKey(), "not_connected_message");
+    EXPECT_TRUE(Files::List("", "*", Files::Depth::Top, Folders::Home()).empty()) << "it leaves nothing";
+    std::filesystem::create_directory(Folders::Home() / "room_trial"); // in the way of what it writes
+    EXPECT_STREQ(LostAnswer::ReasonKey(), "cannot_save_message");
 }
