@@ -9,6 +9,7 @@ public:
     enum class Kind {
         PANEL,    // is read, or chosen from
         MENU,     // opens panels
+        TASK,     // is worked at: typed into, chosen on, spread
         QUESTION, // waits for an answer
         SHOW      // is to be seen to its end, like a prize, or ends elsewhere, like a search
     };
@@ -21,7 +22,7 @@ public:
     // For medals, gains of XP and all that leads away from the screen.
     static bool IsAny();
     static bool IsAny(Kind kind);
-    static bool IsFreeForNews() { return !IsAny(Kind::SHOW); }
+    static bool IsFreeForNews() { return !IsAny(Kind::SHOW) && !IsAny(Kind::TASK); }
     static Counters WantedCounters();
     // Of all that have come so far, the latest one's number.
     static unsigned Latest() { return latest; }
@@ -36,5 +37,5 @@ private:
 
     SCENE_FIELDS(kind, counters)
 };
-ENUM_NAMES(Cover::Kind, PANEL, MENU, QUESTION, SHOW)
+ENUM_NAMES(Cover::Kind, PANEL, MENU, TASK, QUESTION, SHOW)
 ENUM_NAMES(Cover::Counters, KEEP, SHOW, HIDE)

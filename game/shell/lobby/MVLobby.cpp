@@ -227,7 +227,7 @@ void MVLobby::AfterScannedCar() {
 
 bool MVLobby::IsShowingMissions() const { return showMissions->IsShowingMissions(); }
 
-static bool IsPanelOpen() { return Cover::IsAny(Cover::Kind::PANEL); }
+static bool IsPanelOpen() { return Cover::IsAny(Cover::Kind::PANEL) || Cover::IsAny(Cover::Kind::TASK); }
 
 void MVLobby::Bttn_BurgerMenu() {
     if (burgerObj->IsOpen())

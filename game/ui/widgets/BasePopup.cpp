@@ -17,7 +17,7 @@ static bool IsGone(const Ref<BasePopup>& popup) { return !popup || !popup->objec
 void BasePopup::SetPopup(bool set) {
     if (_tweening) return;
     _tweening = true;
-    if (!Get<Cover>()) object->Add<Cover>();
+    if (!Get<Cover>()) object->Add<Cover>().kind = Cover::Kind::TASK;
     if (std::exchange(isActive, set) != set) GiveOrTakeBackButton();
     object->SetActive(true);
     if (set) _messageTop->PopTopObj();

@@ -4,6 +4,7 @@
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/shell/MVSceneloader.h"
+#include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/widgets/BasePopup.h"
@@ -41,10 +42,12 @@ TEST_F(WidgetsTest, APopupTakesTheBackButtonAway) {
         Pass(0.3);
         EXPECT_TRUE(base.IsActive());
         EXPECT_FALSE(backButton.IsActive());
+        EXPECT_FALSE(Cover::IsFreeForNews());
         EXPECT_EQ(popup.Find("Panel")->transform.LocalScale().x, 1);
         base.Bttn_Back();
         Pass(0.3);
         EXPECT_FALSE(popup.IsActive());
+        EXPECT_TRUE(Cover::IsFreeForNews());
         EXPECT_EQ(backButton.IsActive(), wasShown);
     }
 }
