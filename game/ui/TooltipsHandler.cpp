@@ -33,7 +33,6 @@ void TooltipsHandler::HideTooltips() {
 }
 
 bool TooltipsHandler::IsShowingTooltip() { return Handler() && Handler()->IsShowingTip(); }
-float TooltipsHandler::Height() { return Handler()->_tooltipObj->GetRect().Size().y; }
 
 void TooltipsHandler::OnCreated() {
     imageSize = _toopTipImage->object->GetRect().Size();
@@ -59,6 +58,10 @@ void TooltipsHandler::ShowTooltip(const Tooltip& tooltip) {
     SetClampPosition(1);
     if (!_currentTooltip) return; // the target lies off the screen
 
+    if (tooltip.room) {
+        tooltip.room->GetRect().SetHeight(_tooltipObj->GetRect().Size().y);
+        tooltip.room->SetActive(true);
+    }
     Tweens::Scale(*_tooltipObj, 1, 0.15f).Delay(tooltip.delay).With(Ease::Spring).Unscaled();
     float timeScale = Clock::TimeScale();
     MVSoundManager::Play(&MVSoundManager::ss_Pop, timeScale > 0 ? tooltip.delay / timeScale : 0);
@@ -233,6 +236,7 @@ void TooltipsHandler::OnResized() {
 
 void TooltipsHandler::HideTooltip() {
     if (!_currentTooltip) return;
+    if (_currentTooltip->room) _currentTooltip->room->SetActive(false);
     auto onHide = std::move(_currentTooltip->onTooltipHide);
     _currentTooltip.reset();
     _fullScreenBttnObj->SetActive(false);

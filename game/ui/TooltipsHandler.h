@@ -43,6 +43,9 @@ public:
         Tooltip& SetOnHideAction(std::function<void()> action) {
             return Set(onTooltipHide, std::move(action));
         }
+        // An empty row beside the target, which is as high as the box while that is there, so that it covers
+        // no other row.
+        Tooltip& SetRoom(Object& row) { return Set(room, &row); }
         void Start() const;
         // For three seconds, as an answer to a tap. It follows its target, as far as the screen if not told
         // else.
@@ -59,7 +62,7 @@ public:
         }
 
         std::string tooltipString;
-        Ref<Object> target;
+        Ref<Object> target, room;
         ToolTipAnchor tooltipAnchor = ToolTipAnchor::NOSET;
         float offset = 0, secondAxisOffset = 0, delay = 0;
         bool followTargetPosition = false, hideIfTagetIsOffscreen = false, fullScreenClick = false;
@@ -73,8 +76,6 @@ public:
     static Tooltip ShowTooltip(const std::string& text, Object& target) { return {text, target}; }
     static void HideTooltips();
     static bool IsShowingTooltip();
-    // Of the latest one's box.
-    static float Height();
 
     static inline std::function<void()> OnHideTooltip; // when a box has shrunk away
 

@@ -93,14 +93,10 @@ void RaceCards::ShowRaceTimePopup() const {
 }
 
 void RaceCards::ShowBelowFirst(TooltipsHandler::Tooltip& hint) const {
-    hint.SetOnHideAction([room = hintRoom] {
-            if (room) room->SetActive(false);
-        })
-        .Start();
-    RaceTokenButton* card = FirstOpen();
-    if (!card || !TooltipsHandler::IsShowingTooltip()) return;
-    hintRoom->MakeLast(); // else the cards would move up
-    hintRoom->SetSiblingIndex(card->object->SiblingIndex() + 1);
-    hintRoom->GetRect().SetHeight(TooltipsHandler::Height());
-    hintRoom->SetActive(true);
+    if (RaceTokenButton* card = FirstOpen()) {
+        hintRoom->MakeLast(); // else the cards would move up
+        hintRoom->SetSiblingIndex(card->object->SiblingIndex() + 1);
+        hint.SetRoom(*hintRoom);
+    }
+    hint.Start();
 }

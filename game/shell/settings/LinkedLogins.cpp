@@ -48,12 +48,8 @@ void LinkedLogins::ShowReconnectHint() {
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(50)
         .SetFollowTargetPosition(true, false)
-        .SetOnHideAction([room = hintRoom] {
-            if (room) room->SetActive(false);
-        })
+        .SetRoom(*hintRoom)
         .Start();
-    hintRoom->GetRect().SetHeight(TooltipsHandler::Height());
-    hintRoom->SetActive(true);
 }
 
 void LinkedLogins::ShowRecovery(bool isConnected) {
