@@ -28,6 +28,7 @@ Content::Content(const std::filesystem::path& folder) : folder(folder) {
     account = ReadFile(folder, "backend/account.json");
     messages = ReadFile(folder, "backend/messages.json");
     missions = ReadFile(folder, "backend/missions.json");
+    paints = ReadFile(folder, "backend/paints.json");
     players = ReadFile(folder, "backend/players.json");
     races = ReadFile(folder, "backend/races.json");
     raceTimes = ReadFile(folder, "backend/race_times.json");

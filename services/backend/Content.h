@@ -16,6 +16,7 @@ public:
     Json configuration, settings, account, messages, missions, players, races, seenCars, shop;
     Json raceTimes;     // by course and type of car: of a new one, and of one at its top level
     Json madeUpPlayers; // all of them in one list
+    Json paints;        // how cars in each of them look in photos
     std::vector<std::string> rudeWords;
 
     // {"title", "subtitle"} of a pushed message.
