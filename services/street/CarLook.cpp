@@ -4,7 +4,9 @@
 #include "services/backend/Values.h"
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <glm/geometric.hpp>
+#include <limits>
 
 namespace {
 
@@ -60,8 +62,8 @@ float LightnessAt(float share, const Tones& tones, const Weights& weights) {
 
 // The tone that fills the middle and not the edges, and how much of the middle it fills.
 Vec4 FindBody(const Tones& tones, const Weights& middle) {
-    const Weights edges = WeightsBy(
-        [](int x, int y) { return float(x < 2 || x >= Columns - 2 || y < 3 || y >= Rows - 3); });
+    const Weights edges =
+        WeightsBy([](int x, int y) { return float(x < 2 || x >= Columns - 2 || y < 3 || y >= Rows - 3); });
     Vec4 body(0);
     float best = -1;
     for (int y : {6, 8, 10, 12, 14})
@@ -112,13 +114,13 @@ std::string CarLook::NearestPaint(const Json& known) const {
     double nearest = std::numeric_limits<double>::max();
     for (const Json& look : known["looks"].Items()) {
         double distance = 0;
-        for (size_t i = 0; i < values.size(); ++i)
-            distance += std::pow((values[i] * 100 - look["percent"][i].Number().value_or(0)) *
-                                     known["weights"][i].Number().value_or(0), 2);
-        if (distance < nearest) {
-            nearest = distance;
-            paint = TextOf(look, "paint");
+        for (size_t i = 0; i < values.size(); ++i) {
+            double way = 100 * values[i] - look["percent"][i].Number().value_or(0);
+            distance += std::pow(way * known["weights"][i].Number().value_or(0), 2);
         }
+        if (distance >= nearest) continue;
+        nearest = distance;
+        paint = TextOf(look, "paint");
     }
     return paint;
 }

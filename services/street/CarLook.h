@@ -5,12 +5,13 @@
 class Json;
 class Picture;
 
-// How the car that fills a picture looks, in numbers that tell its paint.
+// How the car that fills a picture looks, in numbers that tell its paint. The known looks, a few for each
+// paint, were learned from some ten thousand pictures in many lights; the backend's data hold them.
 class CarLook {
 public:
     explicit CarLook(const Picture& picture);
 
-    // That of the known looks which this one is most like.
+    // Of the known look that is most like this one.
     std::string NearestPaint(const Json& known) const;
 
 private:

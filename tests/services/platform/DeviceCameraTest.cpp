@@ -145,6 +145,20 @@ TEST_F(DeviceCameraTest, AnOwnPhotoTellsItsColourUnlessThereIsNothingInIt) {
         }
 }
 
+TEST_F(DeviceCameraTest, PhotosOfRealisticCarsTellTheirPaint) {
+    const std::filesystem::path folder = Folders::BuiltIn().parent_path() / "tests/services/platform";
+    const Picture sheet = Photo::Decode(Files::ReadBytes("painted_cars.jpg", folder).value(), 360);
+    const char* paints[] = {"black", "grey",   "silver", "white", "red",  "orange",
+                            "brown", "golden", "yellow", "green", "blue", "violet"};
+    const int width = sheet.width / 4, height = sheet.height / 3;
+    for (int place = 0; place < 12; ++place) {
+        Picture photo(width, height);
+        for (int y = 0; y < height; ++y)
+            std::copy_n(sheet.At(place % 4 * width, (2 - place / 4) * height + y), width * 4, photo.At(0, y));
+        EXPECT_EQ(TextOf(Recognise(photo), "color"), paints[place]);
+    }
+}
+
 TEST_F(DeviceCameraTest, RarerTypesComeLessOftenButAllCome) {
     SeededRandom random(1);
     std::map<std::string, int> seen;
