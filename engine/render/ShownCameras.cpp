@@ -3,7 +3,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/StageRoot.h"
 #include "engine/render/effects/Effects.h"
-#include "engine/render/gpu/Changes.h"
 #include "engine/render/gpu/DrawList.h"
 #include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/gpu/GpuObject.h"
@@ -39,6 +38,10 @@ void ShownCameras::Choose(const DrawList& interface, const View& screen) {
     std::ranges::reverse(chosen);
 }
 
+bool ShownCameras::AreOnScreen() {
+    return std::ranges::any_of(chosen, [](auto& camera) { return camera && !camera->target.Shared(); });
+}
+
 bool ShownCameras::ShowEdges() {
     return std::ranges::any_of(
         chosen, [](auto& camera) { return camera && !camera->target.Shared() && !Effects::Blurs(*camera); });
@@ -49,12 +52,11 @@ static void RenderIfNew(Camera& camera) {
     camera.target->FollowSize();
     Fingerprint scene;
     scene.Add(GpuObject::CurrentContext());
-    scene.Add(Changes::count.load());
     ShownCameras::AddPlace(scene, camera);
     ShownCameras::AddScene(scene, camera);
-    if (camera.target->scene == scene.Number()) return;
+    if (camera.target->Content() == scene.Number()) return;
     camera.Render();
-    camera.target->scene = scene.Number();
+    camera.target->SetContent(scene.Number());
 }
 
 void ShownCameras::Draw() {

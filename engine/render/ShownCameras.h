@@ -18,7 +18,8 @@ public:
     static void Draw();
     // On the screen, whether they show or not.
     static void DrawAll();
-    // Whether one that is not blurred draws on the screen.
+    // Whether one draws on the screen; whether that is not blurred.
+    static bool AreOnScreen();
     static bool ShowEdges();
 
     // From where one looks; what it sees.

@@ -7,6 +7,7 @@
 #include "engine/render/gpu/Program.h"
 #include "engine/render/light/Illumination.h"
 #include "engine/render/light/LightMap.h"
+#include "engine/render/screen/Raster.h"
 #include <GLES3/gl3.h>
 #include <algorithm>
 #include <bit>
@@ -34,20 +35,54 @@ static bool HidesAll(const Vertex* corners, const Draw& draw, const View& view) 
     return min.x < HalfPixel && min.y < HalfPixel && max.x > end.x - HalfPixel && max.y > end.y - HalfPixel;
 }
 
+// How much of a draw comes before its last rectangle that does; none does: nothing.
+static std::optional<uint32_t> HiddenCount(const Draw& draw, const View& view) {
+    if (draw.material->shader->program != "image" || draw.masks > 0 || draw.clip ||
+        draw.masking != Draw::Masking::None)
+        return {};
+    const uint32_t* indices = draw.mesh->indices.data() + draw.part.first;
+    for (uint32_t end = draw.part.count / 6 * 6; end > 0; end -= 6) {
+        const uint32_t* corners = indices + end - 6;
+        if (corners[5] == corners[0] + 3 && HidesAll(&draw.mesh->vertices[corners[0]], draw, view))
+            return end - 6;
+    }
+    return {};
+}
+
 bool DrawList::Hides(const View& view) const {
-    return std::ranges::any_of(draws, [&](const Draw& draw) {
-        bool isPlain = draw.material->shader->program == "image" && draw.masks == 0 && !draw.clip &&
-                       draw.masking == Draw::Masking::None;
-        const std::vector<uint32_t>& indices = draw.mesh->indices;
-        for (uint32_t i = draw.part.first; isPlain && i + 6 <= draw.part.first + draw.part.count; i += 6)
-            if (indices[i + 5] == indices[i] + 3 && HidesAll(&draw.mesh->vertices[indices[i]], draw, view))
-                return true;
-        return false;
-    });
+    return std::ranges::any_of(draws, [&](const Draw& draw) { return HiddenCount(draw, view).has_value(); });
+}
+
+void DrawList::DropHidden(const View& view) {
+    Sort(view);
+    for (size_t i = order.size(); i-- > 0;) {
+        auto hidden = HiddenCount(draws[order[i].second], view);
+        if (!hidden) continue;
+        std::vector<Draw> seen;
+        for (; i < order.size(); ++i) seen.push_back(draws[order[i].second]);
+        seen[0].part.first += *hidden;
+        seen[0].part.count -= *hidden;
+        draws = std::move(seen);
+        return;
+    }
 }
 
 bool DrawList::Shows(const Texture& texture) const {
     return std::ranges::any_of(draws, [&](const Draw& draw) { return draw.texture == &texture; });
+}
+
+// All but its shape.
+static void AddLook(Fingerprint& print, const Draw& draw, const View& view, const LightMap* lightMap) {
+    print.Add(draw.matrix);
+    print.Add(draw.order);
+    print.Add(draw.clip.value_or(Rect{}));
+    print.Add(draw.masks);
+    print.Add(draw.masking);
+    print.Add(draw.material->shader.Get());
+    print.Add(draw.material->Queue());
+    if (view.isShadow) return;
+    Program& program = Program::Get(draw.material->shader->program);
+    (lightMap ? program.ForLightMap() : program).AddTo(print, draw);
 }
 
 void DrawList::AddTo(Fingerprint& print, const View& view) const {
@@ -57,16 +92,38 @@ void DrawList::AddTo(Fingerprint& print, const View& view) const {
         print.Add(draw.mesh->vertices.data());
         print.Add(draw.mesh->Version());
         print.Add(draw.part);
-        print.Add(draw.matrix);
-        print.Add(draw.order);
-        print.Add(draw.clip.value_or(Rect{}));
-        print.Add(draw.masks);
-        print.Add(draw.masking);
-        print.Add(draw.material->shader.Get());
-        print.Add(draw.material->Queue());
-        if (view.isShadow) continue;
-        Program& program = Program::Get(draw.material->shader->program);
-        (lightMap ? program.ForLightMap() : program).AddTo(print, draw);
+        AddLook(print, draw, view, lightMap);
+    }
+}
+
+static Rect Common(const Rect& a, const Rect& b) {
+    Vec2 min = glm::max(a.min, b.min);
+    return {min, glm::max(glm::min(a.Max(), b.Max()) - min, Vec2(0))};
+}
+
+// In pixels of the target.
+static Rect AreaOf(const Draw& draw, const View& view) {
+    return draw.clip ? Rect{draw.clip->min * view.scale, draw.clip->size * view.scale} : view.viewport;
+}
+
+void DrawList::AddTo(Raster& raster, const View& view) const {
+    for (const Draw& draw : draws) {
+        Fingerprint look;
+        AddLook(look, draw, view, nullptr);
+        Rect most = AreaOf(draw, view);
+        for (uint32_t i = draw.part.first; i < draw.part.first + draw.part.count; i += 3) {
+            Fingerprint triangle = look;
+            Vec2 min(INFINITY), max(-INFINITY);
+            for (uint32_t corner = i; corner < i + 3; ++corner) {
+                const Vertex& vertex = draw.mesh->vertices[draw.mesh->indices[corner]];
+                triangle.Add(vertex);
+                Vec2 place = Vec2(draw.matrix * Vec4(vertex.position, 1)) * view.scale;
+                min = glm::min(min, place);
+                max = glm::max(max, place);
+            }
+            Rect area = Common({min, max - min}, most);
+            if (area.size.x > 0 && area.size.y > 0) raster.Add(area, triangle.Number());
+        }
     }
 }
 
@@ -93,6 +150,11 @@ static void SetSides(const Draw& draw) {
     glFrontFace(glm::determinant(Mat3(draw.matrix)) < 0 ? GL_CCW : GL_CW); // mirrored ones are inside out
 }
 
+static void LimitTo(const Rect& area) {
+    Vec2 max = glm::ceil(area.Max());
+    glScissor(int(area.min.x), int(area.min.y), int(max.x) - int(area.min.x), int(max.y) - int(area.min.y));
+}
+
 static void SetState(const Draw& draw, const Shader& shader, const View& view) {
     Switch(GL_BLEND, shader.blend != Shader::Blend::None);
     if (shader.blend == Shader::Blend::Add)
@@ -102,10 +164,6 @@ static void SetState(const Draw& draw, const Shader& shader, const View& view) {
     Switch(GL_DEPTH_TEST, shader.testsDepth && view.camera);
     glDepthMask(shader.writesDepth);
     SetSides(draw);
-
-    Rect area = draw.clip ? Rect{draw.clip->min * view.scale, draw.clip->size * view.scale} : view.viewport;
-    glScissor(int(area.min.x), int(area.min.y), int(std::ceil(area.Max().x)) - int(area.min.x),
-              int(std::ceil(area.Max().y)) - int(area.min.y));
 
     bool isMask = draw.masking != Draw::Masking::None;
     Switch(GL_STENCIL_TEST, isMask || draw.masks > 0);
@@ -122,6 +180,11 @@ static void SetView(const View& view) {
                int(view.viewport.size.y));
 }
 
+static void Paint(const Draw& draw) {
+    glDrawElements(GL_TRIANGLES, int(draw.part.count), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(size_t(draw.part.first) * sizeof(uint32_t)));
+}
+
 static void Send(const Draw& draw, const Program& program, const View& view) {
     Mat4 matrix = draw.matrix;
     matrix[3] -= Vec4(view.position, 0);
@@ -129,11 +192,10 @@ static void Send(const Draw& draw, const Program& program, const View& view) {
     if (program.normals >= 0)
         glUniformMatrix3fv(program.normals, 1, false, glm::value_ptr(glm::inverseTranspose(Mat3(matrix))));
     draw.mesh->Bind();
-    glDrawElements(GL_TRIANGLES, int(draw.part.count), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(size_t(draw.part.first) * sizeof(uint32_t)));
 }
 
-void DrawList::Run(const View& view, Illumination& light) {
+void DrawList::Run(const View& view, Illumination& light, std::span<const Rect> areas) {
+    if (areas.empty()) areas = {&view.viewport, 1};
     Sort(view);
     SetView(view);
     light.Send(view);
@@ -154,6 +216,12 @@ void DrawList::Run(const View& view, Illumination& light) {
         glUniform1f(program->isMask, draw.masking != Draw::Masking::None);
         glUniform1iv(program->lights, int(lamps.size()), lamps.data());
         Send(draw, *program, view);
+        for (const Rect& area : areas) {
+            Rect part = Common(AreaOf(draw, view), area);
+            if (part.size.x <= 0 || part.size.y <= 0) continue;
+            LimitTo(part);
+            Paint(draw);
+        }
     }
     draws.clear();
     glDepthMask(true);
@@ -177,6 +245,7 @@ void DrawList::RunShadows(const View& view) const {
         if (!view.MaySee({draw.center.value_or(Vec3(draw.matrix[3])), draw.extents})) continue;
         SetSides(draw);
         Send(draw, program, view);
+        Paint(draw);
     }
     glDisable(GL_POLYGON_OFFSET_FILL);
 }

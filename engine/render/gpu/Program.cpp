@@ -171,7 +171,8 @@ void Program::AddTo(Fingerprint& print, const Draw& draw) {
     if (!gpu.IsThere() && &ForLamps() != this) return ForLamps().AddTo(print, draw);
     for (const Uniform& uniform : uniforms) {
         if (uniform.size == 0) {
-            print.Add(TextureOf(uniform, draw));
+            const Texture* texture = TextureOf(uniform, draw);
+            print.Add(texture ? texture->Content() : 0);
         } else {
             const Vec4& value = ValueOf(uniform, draw);
             print.Add(value);

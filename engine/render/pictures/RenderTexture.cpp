@@ -1,6 +1,5 @@
 #include "engine/render/pictures/RenderTexture.h"
 #include "engine/core/Error.h"
-#include "engine/render/gpu/Changes.h"
 #include "engine/render/pictures/RenderTextureFile.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/assets/Assets.h"
@@ -37,11 +36,10 @@ void RenderTexture::SetSize(int width, int height, int samples) {
 }
 
 void RenderTexture::Release() {
-    if (framebuffer.IsThere()) ++Changes::count;
     for (GpuObject* object : {&texture, &framebuffer, &depth, &samplesBuffer, &samplesFramebuffer})
         object->Free();
     isResolved = true;
-    scene = 0;
+    HasChanged();
 }
 
 bool RenderTexture::HasSamples() const {
@@ -97,7 +95,7 @@ void RenderTexture::ClearDepth(const Rect& area) {
 
 void RenderTexture::Begin() {
     Window::NeedContext();
-    scene = 0;
+    HasChanged();
     if (framebuffer.Make()) MakeMemory();
     bool hasSamples = samplesFramebuffer.IsThere();
     glBindFramebuffer(GL_FRAMEBUFFER, (hasSamples ? samplesFramebuffer : framebuffer).Id());

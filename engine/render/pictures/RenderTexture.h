@@ -39,8 +39,8 @@ public:
 
     // For cameras, before they look.
     void FollowSize();
-    // A number for what the last camera saw, 0 after any other drawing.
-    uint64_t scene = 0;
+    // What a camera saw, by a number for that scene, until anything else is drawn.
+    void SetContent(uint64_t scene) { content = scene; }
     // For drawing: everything goes into this one until another one begins.
     void Begin();
     void Clear(const Color& color, const Rect& area);

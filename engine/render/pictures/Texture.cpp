@@ -1,6 +1,5 @@
 #include "engine/render/pictures/Texture.h"
 #include "engine/core/Error.h"
-#include "engine/render/gpu/Changes.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
@@ -30,7 +29,7 @@ void Texture::Write(Picture newPicture) {
     picture = std::move(newPicture);
     file.clear();
     isSent = false;
-    ++Changes::count;
+    HasChanged();
 }
 
 static void Premultiply(std::vector<uint8_t>& pixels) {

@@ -2,6 +2,7 @@
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/pictures/Picture.h"
 #include "engine/scene/assets/Asset.h"
+#include <atomic>
 
 // A picture that can be drawn. It is sent to the graphics chip when it is first shown.
 class Texture : public Asset {
@@ -18,6 +19,8 @@ public:
     virtual Picture Read() const;
     void Write(Picture newPicture);
     void Scale(int width, int height) { Write(Read().Scaled(width, height)); }
+    // A number for what it shows, which no other picture has.
+    uint64_t Content() const { return content; }
 
     // For drawing: binds it to a texture unit.
     void Bind(int unit, bool repeats) const;
@@ -26,12 +29,16 @@ protected:
     // Makes the texture ready and tells its id; 0 stands for "nothing to see".
     virtual uint32_t Prepare() const;
 
+    void HasChanged() { content = ++contents; }
+
     Filter filter;
+    uint64_t content = ++contents;
 
 private:
     virtual Picture Rows(int first, int count) const;
     void Send() const;
 
+    static inline std::atomic<uint64_t> contents = 0;
     std::string file; // has the pixels while the graphics chip keeps them
     mutable Picture picture;
     mutable GpuObject gpu{GpuObject::Kind::Texture};

@@ -5,7 +5,6 @@
 #include "engine/render/ShownCameras.h"
 #include "engine/render/View.h"
 #include "engine/render/effects/Effects.h"
-#include "engine/render/gpu/Changes.h"
 #include "engine/render/gpu/DrawList.h"
 #include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/gpu/GpuObject.h"
@@ -14,6 +13,7 @@
 #include "engine/render/pictures/RenderTexture.h"
 #include "engine/render/screen/Drawing.h"
 #include "engine/render/screen/Quality.h"
+#include "engine/render/screen/Raster.h"
 #include "engine/render/screen/Window.h"
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
@@ -49,6 +49,7 @@ public:
         view.viewport = {{0, 0}, size * view.scale};
         view.projection = glm::ortho(0.0f, size.x, 0.0f, size.y, -10000.0f, 10000.0f);
         interface.Gather(view);
+        interface.DropHidden(view);
         ShownCameras::Choose(interface, view);
     }
 
@@ -58,7 +59,6 @@ public:
         Fingerprint places, panels;
         places.Add(view.viewport);
         places.Add(GpuObject::CurrentContext());
-        places.Add(Changes::count.load());
         for (auto& camera : ShownCameras::InOrder()) ShownCameras::AddPlace(places, *camera);
         if (IsNew(places)) return true;
         interface.AddTo(panels, view);
@@ -70,7 +70,16 @@ public:
         });
     }
 
-    void Draw() const {
+    // False when nothing looks different.
+    bool Draw() const {
+        bool isAll = ShownCameras::AreOnScreen() || lastFrame.empty();
+        bool isDrawn = isAll ? DrawAll() : DrawChanges();
+        lastFrame = parts;
+        return isDrawn;
+    }
+
+private:
+    bool DrawAll() const {
         RenderTexture& target = Screen::Target();
         target.Begin();
         target.Clear(Color(0, 0, 0), {{0, 0}, {target.Width(), target.Height()}});
@@ -81,10 +90,28 @@ public:
         target.Begin();
         Illumination none;
         interface.Run(view, none);
-        lastFrame = parts;
+        lastInterface = {};
+        return true;
     }
 
-private:
+    // Only where the interface, which is all that shows, has changed.
+    bool DrawChanges() const {
+        ShownCameras::Draw();
+        Raster raster(view.viewport.size);
+        interface.AddTo(raster, view);
+        RenderTexture& target = Screen::Target();
+        bool isKept = target.Content() == lastContent;
+        std::vector<Rect> areas = raster.Differences(isKept ? lastInterface : Raster());
+        if (areas.empty()) return false;
+        target.Begin();
+        for (const Rect& area : areas) target.Clear(Color(0, 0, 0), area);
+        Illumination none;
+        interface.Run(view, none, areas);
+        lastInterface = std::move(raster);
+        lastContent = target.Content();
+        return true;
+    }
+
     bool IsNew(const Fingerprint& part) {
         size_t index = parts.size();
         parts.push_back(part.Number());
@@ -92,6 +119,8 @@ private:
     }
 
     static inline DrawList& interface = *new DrawList;
+    static inline Raster lastInterface; // none when cameras have drawn behind it
+    static inline uint64_t lastContent = 0;
 
     View view;
     std::vector<uint64_t> parts;
@@ -104,9 +133,7 @@ void Screen::RunFrame() {
     if (wantedFrames > 0) --wantedFrames;
     Window::NeedContext();
     Frame frame;
-    if (!frame.IsNew()) return;
-    frame.Draw();
-    Window::Show(Target());
+    if (frame.IsNew() && frame.Draw()) Window::Show(Target());
 }
 
 void Screen::Rehearse() {

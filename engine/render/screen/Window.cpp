@@ -33,6 +33,7 @@ void MakeContext() {
     state.isSoftware =
         renderer.find("llvmpipe") != std::string::npos || renderer.find("softpipe") != std::string::npos;
     GpuObject::ContextWasMade();
+    Drawing::Repeat();
 }
 
 void MakeWindow(glm::ivec2 size, uint32_t flags) {
@@ -88,6 +89,7 @@ void Handle(const SDL_Event& event) {
         break;
     case SDL_RENDER_DEVICE_RESET:
         GpuObject::ContextWasMade();
+        Drawing::Repeat();
         break;
     case SDL_WINDOWEVENT:
         Drawing::Repeat(); // the system may have lost what was shown

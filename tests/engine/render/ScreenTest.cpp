@@ -107,6 +107,33 @@ TEST_F(ScreenTest, DrawsOnVirtualTimeOnlyWhenAsked) {
     EXPECT_EQ(rectangle.timesDrawn, 2);
 }
 
+TEST_F(ScreenTest, DrawsTheInterfaceOnlyWhereItHasChanged) {
+    const Color red(1, 0, 0), blue(0, 0, 1), mark(1, 0, 1);
+    Add({{0, 0}, Vec2(Screen::Size())}, blue);
+    auto& panel = Add({{0, 0}, {50, 50}}, red);
+    RenderTexture& screen = Screen::Target();
+    auto draw = [&] {
+        Screen::DrawNextFrames(1);
+        Frames(1);
+        return screen.Read();
+    };
+    draw(), draw();
+    uint64_t content = screen.Content();
+    screen.Begin();
+    screen.Clear(mark, {{700, 1300}, {20, 20}});
+    screen.SetContent(content);
+    panel.drawing.matrix[3].x = 100;
+    Picture picture = draw();
+    EXPECT_EQ(At(picture, 25, 25), blue);
+    EXPECT_EQ(At(picture, 125, 25), red);
+    EXPECT_EQ(At(picture, 710, 1310), mark);
+    screen.Begin(); // anybody may have drawn there now
+    panel.drawing.matrix[3].x = 0;
+    EXPECT_EQ(At(draw(), 710, 1310), blue);
+    Window::ReplaceContext();
+    EXPECT_EQ(At(draw(), 710, 1310), blue);
+}
+
 TEST_F(ScreenTest, CapturesLargerThanTheScreen) {
     Add({{100, 0}, {100, 100}}, Color(1, 0, 0)).drawing.clip = Rect{{100, 0}, {50, 100}};
     Picture picture = Screen::Capture(2);
@@ -238,10 +265,10 @@ TEST_F(StillFrameTest, ATextureKeepsItsPictureWhileTheSceneStandsStill) {
     filming.target = MakeAsset<RenderTexture>();
     RenderTexture& picture = *filming.target;
     auto isDrawn = [&] {
-        uint64_t scene = picture.scene;
+        uint64_t scene = picture.Content();
         picture.Begin();
         picture.Clear(Color(1, 0, 1), {{0, 0}, {1, 1}});
-        picture.scene = scene;
+        picture.SetContent(scene);
         Drawing::Repeat();
         Screen::DrawNextFrames(1);
         Frames(1);
