@@ -80,6 +80,14 @@ void Illumination::Send(const View& view) {
     if (values.sunDirection.w > 0) Shadows().Bind();
 }
 
+// Whether a ball lies beyond the edge of a lamp's cone.
+static bool IsBesideCone(const Vec3& fromLamp, float radius, const Vec4& axis) {
+    if (axis.w < 0) return false; // it shines all around
+    float ahead = glm::dot(fromLamp, Vec3(axis));
+    float aside = std::sqrt(std::max(glm::dot(fromLamp, fromLamp) - ahead * ahead, 0.0f));
+    return aside * axis.w - ahead * std::sqrt(1 - axis.w * axis.w) > radius;
+}
+
 Illumination::Lamps Illumination::LampsOn(const Draw& draw, const View& view) const {
     Lamps found;
     found.fill(Dark);
@@ -88,7 +96,9 @@ Illumination::Lamps Illumination::LampsOn(const Draw& draw, const View& view) co
     for (int i = 0; i < lampCount && count < found.size(); ++i) {
         const Vec4& lamp = values.lamps[i].place;
         Vec3 gap = glm::max(glm::abs(Vec3(lamp) - center) - draw.extents, Vec3(0));
-        if (glm::dot(gap, gap) * lamp.w < 1) found[count++] = i;
+        if (glm::dot(gap, gap) * lamp.w >= 1) continue;
+        if (IsBesideCone(center - Vec3(lamp), glm::length(draw.extents), values.lamps[i].axis)) continue;
+        found[count++] = i;
     }
     return found;
 }
