@@ -34,7 +34,6 @@ void Collider::Follow() {
         if (scenery || body) Detach();
         return;
     }
-    if (!shape) shape = MakeShape(Vec3(1));
     const Mat4& now = object->transform.Matrix();
     if (now == matrix && !isStale) {
         if (isMoving) scenery->forceActivationState(ISLAND_SLEEPING);
@@ -46,6 +45,7 @@ void Collider::Follow() {
     if (!IsFinite(next.pose) || !IsFinite(next.scale)) {
         if (now != matrix) Log::Warning(object->name + ": a place that is no finite number was refused");
         matrix = now;
+        if (!shape) shape = MakeShape(Vec3(1));
         return;
     }
     matrix = now;
