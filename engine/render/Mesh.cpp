@@ -1,5 +1,6 @@
 #include "engine/render/Mesh.h"
 #include "engine/files/BinaryReader.h"
+#include "engine/files/MappedFile.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
@@ -24,8 +25,8 @@ std::string Mesh::ToBytes() const {
 }
 
 std::shared_ptr<Asset> Mesh::Load(const std::string& name) {
-    std::string bytes = Assets::ReadBaked(name);
-    BinaryReader reader(bytes);
+    MappedFile file(Assets::BakedPath(name));
+    BinaryReader reader(file.Bytes());
     auto mesh = std::make_shared<Mesh>();
     mesh->vertices = reader.TakeArray<Vertex>();
     mesh->indices = reader.TakeArray<uint32_t>();
@@ -101,7 +102,12 @@ void Mesh::SetAttribute(uint32_t index, int size, uint32_t type, size_t stride, 
                           reinterpret_cast<const void*>(offset));
 }
 
+void Mesh::FreeMemory() const {
+    for (GpuObject* object : {&array, &vertexBuffer, &indexBuffer}) object->Free();
+}
+
 bool Mesh::BindBuffers() const {
+    NoteShown();
     bool isNew = array.Make();
     glBindVertexArray(array.Id());
     if (!isNew) return false;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/math/Color.h"
 #include "engine/render/gpu/GpuObject.h"
+#include "engine/render/gpu/Refillable.h"
 #include "engine/scene/assets/Asset.h"
 #include <limits>
 
@@ -20,7 +21,7 @@ struct Vertex {
 };
 
 // Triangles that can be drawn. Fill the lists, then say what has changed; it is sent when it is next drawn.
-class Mesh : public Asset {
+class Mesh : public Asset, public Refillable {
 public:
     // Indices drawn in one material.
     struct Part {
@@ -62,6 +63,7 @@ public:
 protected:
     // True when they are new, and empty.
     bool BindBuffers() const;
+    void FreeMemory() const override;
     // One input of the shaders; whole numbers stand for 0 to 1 or -1 to 1.
     static void SetAttribute(uint32_t index, int size, uint32_t type, size_t stride, size_t offset);
 

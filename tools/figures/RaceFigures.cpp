@@ -5,6 +5,7 @@
 #include "engine/scene/Object.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/race/DizivUzerController.h"
+#include "game/race/RaceRehearsal.h"
 #include "game/race_org/MVRace.h"
 #include "game/race_org/ScriptedRaces.h"
 #include "tools/figures/Allocations.h"
@@ -115,7 +116,9 @@ static double PeakMemory(void (*frame)(), int framesDrawnBefore = 0) {
     double bare = MegabytesInUse(), peak = 0;
     Screen::DrawNextFrames(framesDrawnBefore);
     PlayedGame game;
-    Lap().Drive([&] {
+    Lap lap;
+    RaceRehearsal::Draw(); // as behind the race's cover
+    lap.Drive([&] {
         frame();
         peak = std::max(peak, MegabytesInUse());
     });

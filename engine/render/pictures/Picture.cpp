@@ -57,6 +57,17 @@ std::optional<Picture> Picture::Decode(std::string_view bytes) {
     }
 }
 
+Picture Picture::Outline(std::string_view png) {
+    png_image image{.version = PNG_IMAGE_VERSION};
+    std::unique_ptr<png_image, void (*)(png_image*)> owner(&image, png_image_free);
+    if (!png_image_begin_read_from_memory(&image, png.data(), png.size())) throw Error(image.message);
+    CheckSize(image.width, image.height);
+    Picture outline;
+    outline.width = int(image.width);
+    outline.height = int(image.height);
+    return outline;
+}
+
 std::string Picture::EncodePng() const {
     png_image image{.version = PNG_IMAGE_VERSION,
                     .width = png_uint_32(width),

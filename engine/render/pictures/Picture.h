@@ -18,6 +18,8 @@ public:
     // PNG or JPEG. None, with a line in the log, when it is neither, cut short or larger than the largest
     // side.
     static std::optional<Picture> Decode(std::string_view bytes);
+    // The size of a PNG, and no pixels. An error tells why it cannot be read.
+    static Picture Outline(std::string_view png);
     std::string EncodePng() const;
     std::string EncodeJpeg(int quality = 50) const;
 

@@ -4,7 +4,6 @@
 #include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
 #include <algorithm>
-#include <filesystem>
 
 REGISTER_ASSET(Texture);
 
@@ -17,8 +16,8 @@ static Picture PictureIn(const std::string& file) {
 }
 
 std::shared_ptr<Asset> Texture::Load(const std::string& name) {
-    std::string file = name + (std::filesystem::exists(Assets::Path(name + ".png")) ? ".png" : ".jpg");
-    auto texture = std::make_shared<Texture>(PictureIn(file));
+    std::string file = name + ".png";
+    auto texture = std::make_shared<Texture>(Picture::Outline(Assets::Read(file)));
     texture->file = file;
     return texture;
 }
@@ -75,6 +74,7 @@ uint32_t Texture::Prepare() const {
 
 void Texture::Bind(int unit, bool repeats) const {
     static const Texture& nothing = *new Texture(Picture(1, 1), Filter::Nearest);
+    NoteShown();
     glActiveTexture(GLenum(GL_TEXTURE0 + unit)); // first, since sending the picture binds it too
     uint32_t id = Prepare();
     if (id == 0) return nothing.Bind(unit, repeats); // without a texture, the chip shows black

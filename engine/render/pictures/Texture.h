@@ -1,16 +1,17 @@
 #pragma once
 #include "engine/render/gpu/GpuObject.h"
+#include "engine/render/gpu/Refillable.h"
 #include "engine/render/pictures/Picture.h"
 #include "engine/scene/assets/Asset.h"
 #include <atomic>
 
 // A picture that can be drawn. It is sent to the graphics chip when it is first shown.
-class Texture : public Asset {
+class Texture : public Asset, public Refillable {
 public:
     enum class Filter { Nearest, Linear, Mipmaps };
 
     explicit Texture(Picture picture = {}, Filter filter = Filter::Mipmaps);
-    // A PNG or JPEG below assets/.
+    // A PNG below assets/. Its pixels are read when it is first shown.
     static std::shared_ptr<Asset> Load(const std::string& name);
 
     virtual int Width() const { return picture.width; }
@@ -28,6 +29,7 @@ public:
 protected:
     // Makes the texture ready and tells its id; 0 stands for "nothing to see".
     virtual uint32_t Prepare() const;
+    void FreeMemory() const override { gpu.Free(); }
 
     void HasChanged() { content = ++contents; }
 
@@ -42,5 +44,5 @@ private:
     std::string file; // has the pixels while the graphics chip keeps them
     mutable Picture picture;
     mutable GpuObject gpu{GpuObject::Kind::Texture};
-    mutable bool isSent = false, repeatsNow = false;
+    mutable bool isSent = false;
 };

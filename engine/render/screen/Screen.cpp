@@ -9,12 +9,14 @@
 #include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/gpu/Properties.h"
+#include "engine/render/gpu/Refillable.h"
 #include "engine/render/light/Illumination.h"
 #include "engine/render/pictures/RenderTexture.h"
 #include "engine/render/screen/Drawing.h"
 #include "engine/render/screen/Quality.h"
 #include "engine/render/screen/Raster.h"
 #include "engine/render/screen/Window.h"
+#include <GLES3/gl3.h>
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -80,6 +82,7 @@ public:
 
 private:
     bool DrawAll() const {
+        Refillable::BeginPicture();
         RenderTexture& target = Screen::Target();
         target.Begin();
         target.Clear(Color(0, 0, 0), {{0, 0}, {target.Width(), target.Height()}});
@@ -140,6 +143,9 @@ void Screen::Rehearse() {
     if (!Drawing::IsOn()) return;
     ShownCameras::DrawAll();
     if (Window::IsSoftware()) Effects::SmoothEdges(Target());
+    // What the last scene has left, and what the driver needs only to make programs.
+    Refillable::FreeUnseen();
+    glReleaseShaderCompiler();
 }
 
 Picture Screen::Capture(int scale, bool isSmooth) {

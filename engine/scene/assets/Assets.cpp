@@ -70,7 +70,6 @@ static std::string ReadFile(const std::filesystem::path& path, const std::string
 }
 
 std::string Assets::Read(const std::string& name) { return ReadFile(Path(name), name); }
-std::string Assets::ReadBaked(const std::string& name) { return ReadFile(BakedPath(name), name); }
 std::string Assets::BakedPath(const std::string& name) {
     static const auto folder = std::filesystem::canonical("/proc/self/exe").parent_path() / "baked";
     return folder / name;

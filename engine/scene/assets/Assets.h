@@ -22,7 +22,6 @@ public:
     static std::string Read(const std::string& name);
     // What the build has made for the game lies beside the program.
     static std::string BakedPath(const std::string& name);
-    static std::string ReadBaked(const std::string& name);
     static void UnloadUnused();
 };
 
