@@ -1,6 +1,8 @@
 #include "engine/render/gpu/Refillable.h"
 
-Refillable::~Refillable() { shown.erase(this); }
+Refillable::~Refillable() {
+    if (lastShown != Never) shown.erase(this); // others may belong to another thread
+}
 
 void Refillable::NoteShown() const {
     if (lastShown == Never) shown.insert(this);

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <set>
 
-// Takes memory of the graphics chip when it is shown, and can fill that again at any time. Main thread only.
+// Takes memory of the graphics chip when it is shown, and can fill that again at any time.
 class Refillable {
 public:
     Refillable() = default;
@@ -21,7 +21,7 @@ protected:
 private:
     static constexpr int64_t Never = -1;
     static inline int64_t pictureCount = 0;
-    static inline std::set<const Refillable*> shown;
+    static inline auto& shown = *new std::set<const Refillable*>;
 
     mutable int64_t lastShown = Never; // in which picture
 };
