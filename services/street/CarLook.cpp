@@ -60,6 +60,14 @@ float LightnessAt(float share, const Tones& tones, const Weights& weights) {
     return sorted[place].first;
 }
 
+// How much of the picture is about that light.
+float ShareOf(float lightness, const Tones& tones, const Weights& weights) {
+    float share = 0;
+    for (size_t i = 0; i < Cells; ++i)
+        share += weights[i] * std::exp(-std::pow((tones[i].x - lightness) / 0.07f, 2.0f));
+    return share;
+}
+
 // The tone that fills the middle and not the edges, and how much of the middle it fills.
 Vec4 FindBody(const Tones& tones, const Weights& middle) {
     const Weights edges =
@@ -107,14 +115,22 @@ CarLook::CarLook(const Picture& picture) {
         values.insert(values.end(), {tone.y, tone.z});
     const Vec4 body = FindBody(tones, middle);
     values.insert(values.end(), {body.x, body.y, body.z, body.w});
+    for (int tenths = 0; tenths <= 10; ++tenths) values.push_back(ShareOf(float(tenths) / 10, tones, middle));
+}
+
+std::string CarLook::FindPaint(const Json& known) const {
+    const std::string paint = NearestPaint(known["all"]);
+    const Json& colourless = known["colourless"];
+    return FindBy(colourless["looks"], "paint", paint) ? NearestPaint(colourless) : paint;
 }
 
 std::string CarLook::NearestPaint(const Json& known) const {
+    const size_t compared = std::min(values.size(), known["weights"].Size());
     std::string paint;
     double nearest = std::numeric_limits<double>::max();
     for (const Json& look : known["looks"].Items()) {
         double distance = 0;
-        for (size_t i = 0; i < values.size(); ++i) {
+        for (size_t i = 0; i < compared; ++i) {
             double way = 100 * values[i] - look["percent"][i].Number().value_or(0);
             distance += std::pow(way * known["weights"][i].Number().value_or(0), 2);
         }

@@ -11,9 +11,12 @@ class CarLook {
 public:
     explicit CarLook(const Picture& picture);
 
+    // Black, grey, silver and white differ by light alone, so they are told apart by looks of their own.
+    std::string FindPaint(const Json& known) const;
+
+private:
     // Of the known look that is most like this one.
     std::string NearestPaint(const Json& known) const;
 
-private:
     std::vector<float> values;
 };
