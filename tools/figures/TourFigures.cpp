@@ -1,6 +1,9 @@
 #include "engine/render/screen/Screen.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Lifecycle.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PushedMessages.h"
+#include "game/shell/MVManagers.h"
 #include "tools/figures/Figure.h"
 #include "tools/figures/play/Tour.h"
 #include <GLES3/gl3.h>
@@ -90,6 +93,7 @@ Weight LightestRound(Tour& tour) {
 const Figure growth("growth in a hundred rounds through all screens", [] {
     Window::OpenOffscreen({150, 267});
     Tour tour;
+    MVManagers::Backend().pushedMessages->onNews.RemoveAll(); // races open meanwhile, and would be told of
     GoRounds(tour, 1);
     Weight second = LightestRound(tour);
     GoRounds(tour, 91);

@@ -61,7 +61,7 @@ const std::vector<Tour::Stop>& Tour::Round() {
         {"paints", "", "tap BUCKETS"},
         {"test drive", "key back, wait 1, key back", "tap TestDrive"},
         {"race list", "drive 3, tap Quit, tap CloseProfile, tap BackButton", "tap Races"},
-        {"a listed race", "", "tap race_city_sprint"},
+        {"a listed race", "", "tap race_dust_back"},
         {"cars for a race", "", "tap PickYourCar"},
         {"divisions", "key back, wait 1, key back, wait 1", "tap \"Rust\""},
         {"lobby", "key back, wait 2", "tap BackButton"},
