@@ -21,6 +21,12 @@ static TooltipsHandler* Handler() {
     return MVMessage::instance ? MVMessage::instance->tooltipsHandler.Get() : nullptr;
 }
 
+TooltipsHandler::Tooltip& TooltipsHandler::Tooltip::SetRoomBelow(const Object& other, Object& row) {
+    row.MakeLast(); // else the other one would move up
+    row.SetSiblingIndex(other.SiblingIndex() + 1);
+    return SetRoom(row);
+}
+
 void TooltipsHandler::Tooltip::Start() const {
     TooltipsHandler* handler = Handler();
     if (!handler || !target) return;

@@ -46,6 +46,8 @@ public:
         // An empty row beside the target, which is as high as the box while that is there, so that it covers
         // no other row.
         Tooltip& SetRoom(Object& row) { return Set(room, &row); }
+        // One that goes where it is needed: below another row of its list.
+        Tooltip& SetRoomBelow(const Object& other, Object& row);
         void Start() const;
         // For three seconds, as an answer to a tap. It follows its target, as far as the screen if not told
         // else.

@@ -122,7 +122,8 @@ void MVCarlist::AfterAttachingRows() {
 void MVCarlist::HintAtUpgrade() {
     if (firstUpgradeObj && firstUpgradeObj->IsActiveInScene())
         ShowUpgradeHint(UpgradeHint::UPGRADE1,
-                        *firstUpgradeObj->Get<CarListCarButton>()->upgradeButton->object);
+                        *firstUpgradeObj->Get<CarListCarButton>()->upgradeButton->object,
+                        firstUpgradeObj->Parent(), hintRoom.Get());
 }
 
 void MVCarlist::UpdateCarlistAmount() {

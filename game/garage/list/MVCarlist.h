@@ -68,7 +68,7 @@ private:
     Ref<ShowACar> _showACar;
     Ref<CarListSwiper> carListSwiper;
     Ref<CarTagFilter> tagFilter;
-    Ref<Object> canvasObj, lastObj, _emptyGarageObj;
+    Ref<Object> canvasObj, lastObj, hintRoom, _emptyGarageObj;
     Ref<MVButton> buySlot_BttnObj, _emptyGarage_bttn;
     Ref<Text> carAmount_text, zeroCars_text;
     Ref<TMPLowestDenominatorSize> _topLowestDenominator;
@@ -77,8 +77,8 @@ private:
 
     bool mayHintAtUpgrade = false;
 
-    SCENE_FIELDS(_showACar, carListSwiper, tagFilter, canvasObj, lastObj, _emptyGarageObj, buySlot_BttnObj,
-                 _emptyGarage_bttn, carAmount_text, zeroCars_text, _topLowestDenominator, _carWorkshopImage,
-                 ss_ShowCar)
+    SCENE_FIELDS(_showACar, carListSwiper, tagFilter, canvasObj, lastObj, hintRoom, _emptyGarageObj,
+                 buySlot_BttnObj, _emptyGarage_bttn, carAmount_text, zeroCars_text, _topLowestDenominator,
+                 _carWorkshopImage, ss_ShowCar)
     SCENE_OPERATIONS(Bttn_GoToCamera, Bttn_BuyGarageSlot)
 };

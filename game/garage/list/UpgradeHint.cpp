@@ -11,14 +11,11 @@ static std::pair<ToolTipAnchor, float> PlaceOf(UpgradeHint hint) {
     return {ToolTipAnchor::TOP, 65};
 }
 
-void ShowUpgradeHint(UpgradeHint hint, Object& target) {
+void ShowUpgradeHint(UpgradeHint hint, Object& target, const Object* row, Object* room) {
     if (!MVOnboarding::ShouldShowPostTooltip(hint)) return;
     auto [anchor, offset] = PlaceOf(hint);
-    TooltipsHandler::ShowTooltip(Localized("onboarding_" + Culture::Invariant().ToLower(NameOf(hint))),
-                                 target)
-        .SetAnchor(anchor)
-        .SetOffset(offset)
-        .SetFollowTargetPosition(true, false)
-        .SetDelay(1)
-        .Start();
+    auto tooltip = TooltipsHandler::ShowTooltip(
+        Localized("onboarding_" + Culture::Invariant().ToLower(NameOf(hint))), target);
+    if (row && room) tooltip.SetRoomBelow(*row, *room);
+    tooltip.SetAnchor(anchor).SetOffset(offset).SetFollowTargetPosition(true, false).SetDelay(1).Start();
 }

@@ -93,10 +93,6 @@ void RaceCards::ShowRaceTimePopup() const {
 }
 
 void RaceCards::ShowBelowFirst(TooltipsHandler::Tooltip& hint) const {
-    if (RaceTokenButton* card = FirstOpen()) {
-        hintRoom->MakeLast(); // else the cards would move up
-        hintRoom->SetSiblingIndex(card->object->SiblingIndex() + 1);
-        hint.SetRoom(*hintRoom);
-    }
+    if (RaceTokenButton* card = FirstOpen()) hint.SetRoomBelow(*card->object, *hintRoom);
     hint.Start();
 }
