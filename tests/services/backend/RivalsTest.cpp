@@ -3,6 +3,7 @@
 #include "services/backend/rules/racing/Pace.h"
 #include "services/backend/rules/racing/RaceBook.h"
 #include "tests/services/backend/BackendTest.h"
+#include <cmath>
 
 class RivalsTest : public BackendTest {
 protected:
@@ -15,6 +16,19 @@ protected:
         return Cars::Describe(content, {{"unicar", type}, {"level", level}}, type);
     }
     Json Sprint() { return *FindBy(Do("racelist_get")["data"], "name", "race_city_sprint"); }
+    // The rivals' luck goes by the race's id.
+    Json SprintWithLuck(int luck) {
+        Json& entry = *RaceBook::FindEntry(backend->world, IdOf(Sprint()));
+        entry["race"]["_id"] = AsId("race_" + std::to_string(luck));
+        entry["division"] = -1; // they have yet to enter
+        return Sprint();
+    }
+    double BestRival() {
+        double best = INFINITY;
+        for (int luck = 0; luck < 25; ++luck)
+            best = std::min(best, Rivals::ResultOf(SprintWithLuck(luck)["participants"].Items()[0]));
+        return best;
+    }
     void SetPoints(double points) {
         backend->Change([&](Call& call) { call.player["divisionPoints"] = points; });
     }
@@ -41,12 +55,10 @@ TEST_F(RivalsTest, EveryCourseIsMeasuredForEveryCar) {
 
 TEST_F(RivalsTest, HigherDivisionsTakeBetterCarsUntilThePlayerHasEntered) {
     auto winners = [&] {
-        Json race = Sprint();
+        const double toBeat = BestRival();
         std::string cars;
         for (auto [type, level] : {std::pair("ridgerun", 1), {"shilver", 10}, {"zenithra", 10}})
-            if (Pace::OfCar(content, race, CarOf(type, level)) <
-                Rivals::ResultOf(race["participants"].Items()[0]))
-                cars += type + std::string(" ");
+            if (Pace::OfCar(content, Sprint(), CarOf(type, level)) < toBeat) cars += type + std::string(" ");
         return cars;
     };
     EXPECT_EQ(winners(), "ridgerun shilver zenithra ");
@@ -72,14 +84,22 @@ TEST_F(RivalsTest, TheQuickOpponentIsALittleSlowerThanTheCarCanBe) {
 }
 
 TEST_F(RivalsTest, AFriendWhoIsOvertakenComesBackOnce) {
-    const Json race = Sprint();
-    // Open for long enough to see that it happens once.
-    (*RaceBook::FindEntry(backend->world, IdOf(race)))["race"]["end_time"] = backend->world.Now() + 6 * Hour;
-    const Json* rival = FindBy(race["participants"], "is_fb_friend", true);
+    Json race;
+    const Json* rival = nullptr;
+    for (int luck = 0; luck < 100 && !rival; ++luck) {
+        race = SprintWithLuck(luck);
+        for (const Json& entrant : race["participants"].Items())
+            if (Flag(entrant, "is_fb_friend")) rival = &entrant; // the last of them, so no other lies behind
+    }
     ASSERT_TRUE(rival);
     auto resultOfFriend = [&] {
         return Rivals::ResultOf(*FindBy(Sprint()["participants"], "player_id", (*rival)["player_id"]));
     };
+    Json& opened = (*RaceBook::FindEntry(backend->world, IdOf(race)))["race"];
+    // Open for long enough to see that it happens once, and slow enough to be able to do it twice.
+    opened["end_time"] = backend->world.Now() + 6 * Hour;
+    Json& slow = *FindBy(opened["participants"], "player_id", (*rival)["player_id"]);
+    slow["timeMultiplier"] = Real(slow, "timeMultiplier") * 0.8;
     double time = resultOfFriend() - 0.1;
     Run(race, time);
     pushed.clear();
