@@ -13,6 +13,7 @@
 #include <charconv>
 #include <future>
 #include <httplib.h>
+#include <list>
 
 using httplib::ContentReader;
 using httplib::Request;
@@ -21,8 +22,8 @@ using httplib::Response;
 namespace {
 
 constexpr size_t LargestGhost = 1 << 20, LargestPhoto = 6 << 20, LargestHeaders = 1 << 12;
-constexpr time_t MostSilence = 1; // seconds in which a connection asks for nothing
-constexpr size_t MostAtOnce = 32;
+// Seconds in which a connection asks for nothing. A busy computer makes the game itself silent for a while.
+constexpr time_t MostSilence = 5;
 
 std::string TypeOf(const std::string& name) {
     if (name.ends_with(".json")) return "application/json";
@@ -54,13 +55,28 @@ std::string Unescape(std::string_view text) {
     return plain;
 }
 
+// One for each connection, so that silent ones hold up nobody.
+class ConnectionThreads : public httplib::TaskQueue {
+public:
+    void enqueue(std::function<void()> work) override {
+        std::erase_if(threads, [](auto& thread) {
+            return thread.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        });
+        threads.push_back(std::async(std::launch::async, std::move(work)));
+    }
+    void shutdown() override { threads.clear(); }
+
+private:
+    std::list<std::future<void>> threads;
+};
+
 }
 
 // Requests are answered on its own threads.
 class WebServer::Listener : public httplib::Server {
 public:
     explicit Listener(WebServer& owner) : owner(owner) {
-        new_task_queue = [] { return new httplib::ThreadPool(MostAtOnce); };
+        new_task_queue = [] { return new ConnectionThreads; };
         set_tcp_nodelay(true);
         set_payload_max_length(LargestPhoto);
         set_keep_alive_timeout(MostSilence);

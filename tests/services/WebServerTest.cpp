@@ -150,6 +150,16 @@ TEST_F(WebServerTest, UnfinishedRequestsHoldNobodyUpForLong) {
     auto start = std::chrono::steady_clock::now();
     EXPECT_EQ(Status("GET", file), 200);
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+
+    // A busy computer makes the game itself silent for a while.
+    const int slow = silent.emplace_back(socket(AF_INET, SOCK_STREAM, 0));
+    ASSERT_EQ(connect(slow, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    EXPECT_EQ(write(slow, "GET /", 5), 5);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+    EXPECT_EQ(write(slow, " HTTP/1.1\r\n\r\n", 13), 13);
+    char answer[12] = "";
+    EXPECT_EQ(recv(slow, answer, sizeof answer, MSG_WAITALL), ssize_t(sizeof answer));
+    EXPECT_EQ(std::string(answer, sizeof answer), "HTTP/1.1 403");
     for (int connection : silent) close(connection);
 }
 
