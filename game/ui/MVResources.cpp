@@ -165,7 +165,7 @@ void MVResources::ShowOrHide() {
     SCENES scene = MVSceneloader::instance->CurrentScene();
     bool isShown = (isWanted || isCounting || set != 0) && scene != SCENES::MVSignUp;
     if (isShown) band->SetActive(!isWanted); // they slide out as they are
-    MakeRoom(isShown && !isWanted ? band->GetRect().Size().y : 0);
+    MakeRoom(isShown && !isWanted);
     if (set == 0) set = int(RessourcesToShow::STANDARD);
     if (isShown) {
         if (scene == SCENES::MVLobby || scene == SCENES::MVCamera) set |= int(RessourcesToShow::PROFILE);
@@ -199,11 +199,13 @@ void MVResources::Slide(bool isShown) {
     });
 }
 
-void MVResources::MakeRoom(float wanted) {
-    float step = std::ceil(band->GetRect().Size().y * Clock::UnscaledFrameTime() / SlideTime);
+void MVResources::MakeRoom(bool forCounters) {
+    float height = band->GetRect().Size().y, wanted = forCounters ? height : 0;
+    if (hintRoom->IsActive()) wanted += hintRoom->GetRect().Size().y;
+    float step = std::ceil(height * Clock::UnscaledFrameTime() / SlideTime);
     room.Set(std::clamp(wanted, room.Own() - step, room.Own() + step));
     // Above all, also above the sign of a lost connection.
-    place->GetRect().SetAnchoredY(wanted > 0 ? TopMargin::Total() : room.Own());
+    place->GetRect().SetAnchoredY(forCounters ? TopMargin::Total() : room.Own());
 }
 
 Object& MVResources::GetRessourcesTransform(RessourcesIcons icon) const {
@@ -234,6 +236,7 @@ void MVResources::Bttn_RessourcesTooltip(int which) {
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(40)
         .SetFollowTargetPosition(true, false)
+        .SetRoom(*hintRoom)
         .StartBriefly();
 }
 

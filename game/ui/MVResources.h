@@ -101,7 +101,7 @@ private:
     void ShowSet(int set);
     void Slide(bool isShown);
     // Screens without a place for the counters move down while they show all the same.
-    void MakeRoom(float wanted);
+    void MakeRoom(bool forCounters);
 
     Counter greens, tools;
     int lastCars = -1, lastGarage = -1;
@@ -115,14 +115,14 @@ private:
     Ref<Canvas> _resourcesCanvas;
     Ref<Object> ressourcesSmallObjRight, _playerBttnObj, _playerFillerObj;
     Ref<Image> _ressourcesWhiteBackground;
-    Ref<Object> place, band;
+    Ref<Object> place, band, hintRoom;
     Ref<PlayerNameAndImage> _playerNameAndImage;
     Ref<PlayerRessources> playerRessources;
     Curve _countUpAnimation;               // share of the way after so many seconds; reaches 1
     std::vector<std::string> toolboxNames; // text keys
 
     SCENE_FIELDS(flights, xpBar, _resourcesCanvas, ressourcesSmallObjRight, _playerBttnObj, _playerFillerObj,
-                 _ressourcesWhiteBackground, place, band, _playerNameAndImage, playerRessources,
+                 _ressourcesWhiteBackground, place, band, hintRoom, _playerNameAndImage, playerRessources,
                  _countUpAnimation, toolboxNames)
     SCENE_OPERATIONS(Bttn_RessourcesTooltip, Bttn_ShowPlayer)
 };

@@ -64,10 +64,7 @@ void TooltipsHandler::ShowTooltip(const Tooltip& tooltip) {
     SetClampPosition(1);
     if (!_currentTooltip) return; // the target lies off the screen
 
-    if (tooltip.room) {
-        tooltip.room->GetRect().SetHeight(_tooltipObj->GetRect().Size().y);
-        tooltip.room->SetActive(true);
-    }
+    if (tooltip.room) OpenRoom(*tooltip.room);
     Tweens::Scale(*_tooltipObj, 1, 0.15f).Delay(tooltip.delay).With(Ease::Spring).Unscaled();
     float timeScale = Clock::TimeScale();
     MVSoundManager::Play(&MVSoundManager::ss_Pop, timeScale > 0 ? tooltip.delay / timeScale : 0);
@@ -75,6 +72,15 @@ void TooltipsHandler::ShowTooltip(const Tooltip& tooltip) {
         autoHide = &Tweens::Call(this, *tooltip.autoDisableTime + tooltip.delay, [this] {
                         HideTooltip();
                     }).Unscaled();
+}
+
+void TooltipsHandler::OpenRoom(Object& row) const {
+    row.GetRect().SetHeight(_tooltipObj->GetRect().Size().y);
+    row.SetActive(true);
+    auto* list = row.GetInParents<ScrollView>();
+    if (!list) return;
+    Layout::Rebuild(*list->Content());
+    list->GlideTo(row);
 }
 
 static bool IsAboveOrBelow(ToolTipAnchor side) {

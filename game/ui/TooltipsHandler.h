@@ -94,6 +94,7 @@ public:
 
 private:
     void ShowTooltip(const Tooltip& tooltip);
+    void OpenRoom(Object& row) const;
     void SetContent();
     // For the width of a box that lies to its right or left.
     float RoomBesideTarget() const;

@@ -16,15 +16,18 @@ void ScrollView::OnEnabled() {
     if (content) lastPosition = content->GetRect().AnchoredPosition();
 }
 
-Rect ScrollView::ContentArea() const {
-    const RectTransform& rect = content->GetRect();
-    Mat4 toView = glm::inverse(GetTransform().Matrix()) * content->transform.Matrix();
-    Rect area = rect.GetRect();
+Rect ScrollView::AreaOf(const Object& part) const {
+    Mat4 toView = glm::inverse(GetTransform().Matrix()) * part.transform.Matrix();
+    Rect area = part.rect->GetRect();
     Vec2 a(toView * Vec4(area.min, 0, 1)), b(toView * Vec4(area.Max(), 0, 1));
-    area = {glm::min(a, b), glm::abs(b - a)};
+    return {glm::min(a, b), glm::abs(b - a)};
+}
+
+Rect ScrollView::ContentArea() const {
+    Rect area = AreaOf(*content);
     // Small content stays at its pivot's end.
     Vec2 missing = glm::max(object->GetRect().Size() - area.size, Vec2(0));
-    return {area.min - missing * rect.Pivot(), area.size + missing};
+    return {area.min - missing * content->GetRect().Pivot(), area.size + missing};
 }
 
 Vec2 ScrollView::WayBack() const {
@@ -54,6 +57,15 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
     Rect view = object->GetRect().GetRect(), area = ContentArea();
     Vec2 min = view.min - (area.size - view.size) * position, way = min - area.min;
     MoveContent(content->GetRect().AnchoredPosition() + Vec2(horizontal ? way.x : 0, vertical ? way.y : 0));
+}
+
+void ScrollView::GlideTo(const Object& part) {
+    constexpr float Spare = 20;
+    Rect view = object->GetRect().GetRect(), area = AreaOf(part);
+    Vec2 below = view.min - area.min + Spare, above = area.Max() - view.Max() + Spare;
+    Vec2 way = glm::max(below, Vec2(0)) - glm::max(above, Vec2(0));
+    velocity = {0, 0};
+    wheelWay = way * Vec2(horizontal, vertical);
 }
 
 void ScrollView::MoveContent(Vec2 to) { content->GetRect().SetAnchoredPosition(to); }

@@ -23,6 +23,8 @@ public:
     // Of the content, in units a second: below 0 in y leads to the top.
     const Vec2& Velocity() const { return velocity; }
     void SetVelocity(const Vec2& newVelocity) { velocity = newVelocity; }
+    // Glides until that part of the content is seen.
+    void GlideTo(const Object& part);
     void StopMovement() { velocity = wheelWay = {0, 0}; }
 
     Object* Content() const { return content.Get(); }
@@ -39,7 +41,9 @@ public:
     bool OnWheel(Vec2 notches) override;
 
 private:
-    // The content in the view's space; never smaller than the view.
+    // In the view's space.
+    Rect AreaOf(const Object& part) const;
+    // Never smaller than the view.
     Rect ContentArea() const;
     // What brings the content back into the view.
     Vec2 WayBack() const;

@@ -43,7 +43,7 @@ static void DescribePhoto(VehicleImageStoreRequest& photo, const Match& match, c
 
 // The first that applies.
 static const char* ProblemOfScan(const BackendAnswer& answer) {
-    if (answer.IsUnheard()) return LostAnswer::ReasonKey();
+    if (answer.IsUnheard()) return LostAnswer::Explain().reason;
     static constexpr std::pair<const char*, const char*> problems[] = {
         {"NoCarFound", "no_vehicle_recognized"},    {"NoCarDataFound", "not_data_found"},
         {"CarAlreadyAdded", "car_already_scanned"}, {"GarageIsFull", "garage_full"},
@@ -178,7 +178,7 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
                       },
                   .onError =
                       [=](auto& answer) {
-                          fail(answer.IsUnheard()                      ? LostAnswer::ReasonKey()
+                          fail(answer.IsUnheard()                      ? LostAnswer::Explain().reason
                                : answer.Errors().Has("GarageIsFull")   ? "garage_full"
                                : answer.Errors().Has("NotEnoughParts") ? "not_enough_parts"
                                                                        : "build_error");
@@ -222,7 +222,7 @@ void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::str
                       },
                   .onError =
                       [=](auto& answer) {
-                          fail(answer.IsUnheard()                       ? LostAnswer::ReasonKey()
+                          fail(answer.IsUnheard()                       ? LostAnswer::Explain().reason
                                : answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
                                                                         : "could_not_make_purchase");
                       },

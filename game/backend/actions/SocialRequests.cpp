@@ -69,7 +69,7 @@ void SocialRequests::RequestFriend(BackendRequest request, const char* operation
                   .onError =
                       [=](auto& answer) {
                           onError(answer.IsUnsent() ? ""
-                                  : answer.IsLost() ? Localized(LostAnswer::ReasonKey())
+                                  : answer.IsLost() ? Localized(LostAnswer::Explain().reason)
                                                     : Localized(ReasonOfRefusal(answer.Errors())));
                       },
                   .isAwaited = true});

@@ -202,7 +202,8 @@ void MVCarlist::OpenCar(const Ptr<Car>& car) {
     profile.SetBackground(car);
     profile.PopIn();
     if (car->CanUpgradeUp() == Car::UpgradeIssue::NONE)
-        ShowUpgradeHint(UpgradeHint::UPGRADE2, *profile.upgradeButton->object);
+        ShowUpgradeHint(UpgradeHint::UPGRADE2, *profile.upgradeButton->object,
+                        profile.upgradeButton->object->Parent(), profile.hintRoom.Get());
 }
 
 void MVCarlist::ShowUnicar(const std::string& uni_key) {

@@ -4,11 +4,10 @@
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 
-// Above the button lie the car's name and its stats, which the player is just reading.
+// Above the buttons lie the car's name and its stats, which the player is just reading.
 static std::pair<ToolTipAnchor, float> PlaceOf(UpgradeHint hint) {
-    if (hint == UpgradeHint::UPGRADE1) return {ToolTipAnchor::BUTTOM, 40};
-    if (hint == UpgradeHint::UPGRADE2) return {ToolTipAnchor::RIGHT, 165};
-    return {ToolTipAnchor::TOP, 65};
+    if (hint == UpgradeHint::UPGRADE4) return {ToolTipAnchor::TOP, 65};
+    return {ToolTipAnchor::BUTTOM, 40};
 }
 
 void ShowUpgradeHint(UpgradeHint hint, Object& target, const Object* row, Object* room) {

@@ -41,7 +41,7 @@ public:
     Ref<DragToRotateObject> dragToRotateObject;
     Ref<MVButton> upgradeButton, customizeButton;
     Ref<LevelCircle> carLevel_top;
-    Ref<Object> favoriteFillObj;
+    Ref<Object> favoriteFillObj, hintRoom;
 
     void SetToCar(Ptr<Car> car, bool showBaseArea, bool showLevelUpBttn, bool showScrapArea);
     // Transparent: the player has none, and may build one.
@@ -123,8 +123,8 @@ private:
     double lastCooldown = 0; // when it was looked at
 
     SCENE_FIELDS(stage, dragToRotateObject, upgradeButton, customizeButton, carLevel_top, favoriteFillObj,
-                 sheet, _topArea, _unicarArea, _baseArea, _similiarArea, _infoArea, _baseButtonArea, _favObj,
-                 nicknameObj, backButtonObj, unicarBuildButtonObj, _hidePriceObj, _noSimilarObj,
+                 hintRoom, sheet, _topArea, _unicarArea, _baseArea, _similiarArea, _infoArea, _baseButtonArea,
+                 _favObj, nicknameObj, backButtonObj, unicarBuildButtonObj, _hidePriceObj, _noSimilarObj,
                  _notSpottedYetObj, similarCarsObj, carLevel_unicar, carStats, _baseCarStats, _carRank,
                  _carTags, _carTagsUnicar, _carRarity, _carRarityUnicar, _carInformation, carUnicarLogo,
                  nickname, scrapReward, buildPrice, similarHeadline, _timeLeftUpdateUI, maxLevelButton,

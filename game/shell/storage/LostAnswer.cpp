@@ -9,5 +9,7 @@ static bool CanSave() {
     return isWritten;
 }
 
-const char* LostAnswer::HeadlineKey() { return CanSave() ? "not_connected" : "cannot_save"; }
-const char* LostAnswer::ReasonKey() { return CanSave() ? "not_connected_message" : "cannot_save_message"; }
+LostAnswer LostAnswer::Explain() {
+    if (CanSave()) return {"not_connected", "not_connected_message"};
+    return {"cannot_save", "cannot_save_message"};
+}

@@ -63,8 +63,8 @@ TEST_F(IOHelpersTest, EachEnvironmentHasItsFileNames) {
 }
 
 TEST_F(IOHelpersTest, ADiskThatTakesNothingIsToldOfInPlaceOfTheConnection) {
-    EXPECT_STREQ(LostAnswer::ReasonKey(), "not_connected_message");
+    EXPECT_STREQ(LostAnswer::Explain().reason, "not_connected_message");
     EXPECT_TRUE(Files::List("", "*", Files::Depth::Top, Folders::Home()).empty()) << "it leaves nothing";
     std::filesystem::create_directory(Folders::Home() / "room_trial"); // in the way of what it writes
-    EXPECT_STREQ(LostAnswer::ReasonKey(), "cannot_save_message");
+    EXPECT_STREQ(LostAnswer::Explain().reason, "cannot_save_message");
 }
