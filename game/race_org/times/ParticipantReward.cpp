@@ -1,4 +1,5 @@
 #include "game/race_org/times/ParticipantReward.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/data/GenericReward.h"
 #include "game/data/player/MVPlayerInventory.h"
@@ -28,16 +29,26 @@ void ParticipantReward::AddToFollowTransforms(Object& row) {
 }
 
 void ParticipantReward::UpdateSize() {
-    float height = 0;
+    constexpr float Rim = 5;
+    float height = 0, room = isExplained ? hintRoom->GetRect().Size().y : 0;
     for (auto& row : _followTransforms) height += row->GetRect().Size().y;
-    object->GetRect().SetHeight(height);
+    object->GetRect().SetHeight(height + room);
+    _plate->object->GetRect().SetBottomInset(Rim + room);
+}
+
+void ParticipantReward::Explain(bool starts) {
+    isExplained = starts;
+    UpdateSize();
 }
 
 void ParticipantReward::Bttn_PressReward() {
+    if (_followTransforms.empty()) return;
     GenericReward reward;
     reward.toolboxId = toolboxId;
-    TooltipsHandler::ShowTooltip(reward.GenericRewardString(), *_rewardImage->object)
+    TooltipsHandler::ShowTooltip(reward.GenericRewardString(), *_plate->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)
-        .SetOffset(50)
+        .SetRoomBelow(*_followTransforms.back(), *hintRoom)
+        .SetOnHideAction(WhileAlive(this, [this] { Explain(false); }))
         .StartBriefly();
+    Explain(true);
 }

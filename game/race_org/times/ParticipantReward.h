@@ -16,10 +16,15 @@ public:
     void Bttn_PressReward();
 
 private:
+    // The rows make room for that, and this goes with them.
+    void Explain(bool starts);
+
     Ref<Image> _plate, _rewardImage;
+    Ref<Object> hintRoom; // among the rows
     std::vector<Ref<Object>> _followTransforms;
+    bool isExplained = false;
     int toolboxId = -1;
 
-    SCENE_FIELDS(_plate, _rewardImage)
+    SCENE_FIELDS(_plate, _rewardImage, hintRoom)
     SCENE_OPERATIONS(Bttn_PressReward)
 };
