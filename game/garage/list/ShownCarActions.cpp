@@ -101,8 +101,7 @@ void ShownCarActions::ShowFavorite(const std::string& carID, bool isFavourite) {
 void ShownCarActions::ShowTooManyFavorites() {
     if (!Profile().object->IsActiveInScene()) return;
     TooltipsHandler::ShowTooltip(Localized("max_favorites"), *Profile().favoriteFillObj->Parent())
-        .SetAnchor(ToolTipAnchor::BUTTOM)
-        .SetOffset(40)
+        .SetAnchor(ToolTipAnchor::LEFT) // below it lies the nickname
         .StartBriefly();
 }
 

@@ -73,8 +73,7 @@ void AchievementVisuals::ShowLockedTooltip(AchievementGroup group) {
                                      Culture::Current().ToUpper(GoalTexts::GroupName(group)));
     TooltipsHandler::ShowTooltip(FillText(Localized("achievements", "achievement_locked"), name),
                                  *_achievementBttn->object)
-        .SetAnchor(ToolTipAnchor::TOP)
-        .SetOffset(80)
+        .SetAnchor(ToolTipAnchor::BUTTOM) // where the others have their names
         .StartBriefly();
 }
 

@@ -7,12 +7,12 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/progression/missions/MVShowMissions.h"
-#include "game/progression/missions/MissionTooltip.h"
 #include "game/progression/missions/MissionsBttnCriteria.h"
 #include "game/progression/toolbox/GenericRewardViewer.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/shell/sound/MVSoundManager.h"
+#include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
@@ -148,5 +148,7 @@ void MissionsBttn::Bttn_SkipMission() {
 }
 
 void MissionsBttn::Bttn_Waiting() {
-    ShowMissionTooltip(Localized("Tooltip Missions", "mission_waiting"), *object, 80);
+    TooltipsHandler::ShowTooltip(Localized("Tooltip Missions", "mission_waiting"), *_objectivesImage->object)
+        .SetAnchor(ToolTipAnchor::RIGHT)
+        .StartBriefly();
 }
