@@ -12,7 +12,7 @@ protected:
     ~EngineTest() override {
         Loop::Quit();
         Clock::SetTimeScale(1);
-        Clock::SetStepLength(0.02f);
+        Clock::SetStepLength(Clock::UsualStepLength);
     }
 
     void Frames(int count) {

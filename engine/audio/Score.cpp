@@ -175,23 +175,24 @@ template <class Step> void ForAll(size_t size, bool loops, float seconds, Step&&
     for (size_t i = 0; i < size; ++i) step(i, true);
 }
 
-void Add(const Score& score, const Score::Note& note, float detune, float pan, uint32_t seed, Track& left,
-         Track& right, Track& echo) {
+void Add(const Score& score, const Score::Note& note, float detune, float pan, uint32_t seed,
+         std::vector<Track>& tracks, Track& echo) {
     Voice voice(note, detune, seed);
     // No two strokes are quite alike.
     float volume = note.volume * (1 + 0.06f * Noise(seed + 1).Next());
     float toLeft = score.isStereo ? volume * std::cos((pan + 1) * Pi / 4) * 1.414f : volume;
     float toRight = score.isStereo ? volume * std::sin((pan + 1) * Pi / 4) * 1.414f : 0;
     float toEcho = volume * note.reverb;
+    Track &left = tracks.front(), &right = tracks.back();
     size_t place = size_t(note.at * Rate);
     auto rest = int64_t(note.instrument->Duration(note.held) * Rate);
     std::array<float, Block> block;
     for (; rest > 0; rest -= Block) {
         voice.Play(block);
         for (float value : block) {
-            if (place >= left.size()) {
+            if (place >= echo.size()) {
                 if (!score.loops) return;
-                place %= left.size();
+                place %= echo.size();
             }
             left[place] += value * toLeft;
             if (score.isStereo) right[place] += value * toRight;
@@ -199,6 +200,31 @@ void Add(const Score& score, const Score::Note& note, float detune, float pan, u
             ++place;
         }
     }
+}
+
+void AddNotes(const Score& score, std::vector<Track>& tracks, Track& echo) {
+    uint32_t seed = 1;
+    for (const Score::Note& note : score.notes) {
+        float detune = note.instrument->detune / 2;
+        seed += 7;
+        if (detune == 0) {
+            Add(score, note, 0, note.pan, seed, tracks, echo);
+        } else {
+            Add(score, note, -detune, std::max(note.pan - 0.6f, -1.0f), seed, tracks, echo);
+            Add(score, note, detune, std::min(note.pan + 0.6f, 1.0f), seed + 3, tracks, echo);
+        }
+    }
+}
+
+void AddReverb(const Score& score, const Track& echo, std::vector<Track>& tracks) {
+    Track &left = tracks.front(), &right = tracks.back();
+    Room hall(score.room);
+    ForAll(echo.size(), score.loops, score.room * 1.5f, [&](size_t i, bool isHeard) {
+        hall.Take(echo[i]);
+        if (!isHeard) return;
+        left[i] += hall.left * score.reverb;
+        if (score.isStereo) right[i] += hall.right * score.reverb;
+    });
 }
 
 // Mean power of the loudest 0.4 s, weighed as ears do.
@@ -220,53 +246,39 @@ float Loudness(const Track& track, bool loops) {
     return float(most / double(window.size()));
 }
 
+// Takes out what is too low to be heard. The gain brings all scores to the same loudness.
+float Master(const Score& score, std::vector<Track>& tracks) {
+    float loudest = 0, peak = 0;
+    for (Track& track : tracks) {
+        Splitter rumble;
+        rumble.Set(20, 0);
+        ForAll(track.size(), score.loops, 1, [&](size_t i, bool isHeard) {
+            rumble.Take(track[i]);
+            if (isHeard) track[i] = rumble.high;
+        });
+        loudest += Loudness(track, score.loops);
+        for (float value : track) peak = std::max(peak, std::abs(value));
+    }
+    float wanted = std::pow(10.0f, (score.loudness - 20) / 20);
+    return std::min(wanted / std::sqrt(std::max(loudest, 1e-9f)), 0.9f / std::max(peak, 1e-6f));
+}
+
 }
 
 Samples Score::Play() const {
     size_t size = std::max<size_t>(size_t(length * Rate), 1);
-    Track left(size), right(isStereo ? size : 0), echo(size);
-    uint32_t seed = 1;
-    for (const Note& note : notes) {
-        float detune = note.instrument->detune / 2;
-        seed += 7;
-        if (detune == 0) {
-            Add(*this, note, 0, note.pan, seed, left, right, echo);
-        } else {
-            Add(*this, note, -detune, std::max(note.pan - 0.6f, -1.0f), seed, left, right, echo);
-            Add(*this, note, detune, std::min(note.pan + 0.6f, 1.0f), seed + 3, left, right, echo);
-        }
-    }
-    if (reverb > 0) {
-        Room hall(room);
-        ForAll(size, loops, room * 1.5f, [&](size_t i, bool isHeard) {
-            hall.Take(echo[i]);
-            if (!isHeard) return;
-            left[i] += hall.left * reverb;
-            if (isStereo) right[i] += hall.right * reverb;
-        });
-    }
+    std::vector<Track> tracks(isStereo ? 2 : 1, Track(size));
+    Track echo(size);
+    AddNotes(*this, tracks, echo);
+    if (reverb > 0) AddReverb(*this, echo, tracks);
     echo = {};
+    float gain = Master(*this, tracks);
 
-    Samples result{isStereo ? 2 : 1, {}};
-    std::vector<Track*> tracks = {&left};
-    if (isStereo) tracks.push_back(&right);
-    float loudest = 0, peak = 0;
-    for (Track* track : tracks) {
-        Splitter rumble;
-        rumble.Set(20, 0);
-        ForAll(size, loops, 1, [&](size_t i, bool isHeard) {
-            rumble.Take((*track)[i]);
-            if (isHeard) (*track)[i] = rumble.high;
-        });
-        loudest += ::Loudness(*track, loops);
-        for (float value : *track) peak = std::max(peak, std::abs(value));
-    }
-    float wanted = std::pow(10.0f, (loudness - 20) / 20);
-    float gain = std::min(wanted / std::sqrt(std::max(loudest, 1e-9f)), 0.9f / std::max(peak, 1e-6f));
+    Samples result{int(tracks.size()), {}};
     result.data.reserve(size * tracks.size());
     for (size_t i = 0; i < size; ++i) {
         float fade = loops ? 1 : std::min(1.0f, float(size - 1 - i) / (0.01f * Rate));
-        for (const Track* track : tracks) result.data.push_back(int16_t((*track)[i] * gain * fade * 32767));
+        for (const Track& track : tracks) result.data.push_back(int16_t(track[i] * gain * fade * 32767));
     }
     return result;
 }

@@ -136,8 +136,14 @@ private:
     };
 
     template <class T> void VisitNumber(T& value);
+    template <class T> void VisitEnum(T& value);
+    template <class T> void VisitText(T& value);
+    template <class T> void VisitReference(Ref<T>& value);
+    template <class T> void VisitOptional(std::optional<T>& value);
+    template <class T> void VisitPtr(Ptr<T>& value);
     template <class T> void VisitList(std::vector<T>& list);
-    template <class Map, class Key> void VisitMap(Map& map, Key (*toKey)(const std::string&));
+    template <class T> void VisitElements(T& array);
+    template <class Map> void VisitMap(Map& map);
 };
 
 namespace FieldTypes {
@@ -184,6 +190,48 @@ template <class T> void Visitor::VisitNumber(T& value) {
     value = T(number);
 }
 
+template <class T> void Visitor::VisitEnum(T& value) {
+    int64_t number = int64_t(value);
+    if constexpr (FieldTypes::Named<T>)
+        Enum(number, NamesOf(value));
+    else
+        Value(number);
+    if (isReading) value = T(number);
+}
+
+template <class T> void Visitor::VisitText(T& value) {
+    std::string text = value.ToText();
+    Value(text);
+    if (!isReading) return;
+    auto parsed = T::Parse(text);
+    if (!parsed) throw FieldError("expected a text of another form");
+    value = *parsed;
+}
+
+template <class T> void Visitor::VisitReference(Ref<T>& value) {
+    if (std::same_as<T, Object> || ClassKey<T>::info) return Reference(value, ClassKey<T>::info);
+    if (isReading || value) throw Error("a referred class is not registered");
+}
+
+template <class T> void Visitor::VisitOptional(std::optional<T>& value) {
+    if (!Optional(value.has_value())) {
+        if (isReading) value.reset();
+        return;
+    }
+    if (!value) value.emplace();
+    Visit(*value);
+}
+
+template <class T> void Visitor::VisitPtr(Ptr<T>& value) {
+    if (!Optional(bool(value))) {
+        if (isReading) value = nullptr;
+        return;
+    }
+    // What the file leaves out keeps the values that the owner gave it.
+    if (!value) value = Make<T>();
+    Visit(*value);
+}
+
 template <class T> void Visitor::VisitList(std::vector<T>& list) {
     if (!isReading) {
         BeginList(list.size());
@@ -224,18 +272,33 @@ template <class T> void Visitor::VisitList(std::vector<T>& list) {
     EndList();
 }
 
-template <class Map, class Key> void Visitor::VisitMap(Map& map, Key (*toKey)(const std::string&)) {
+template <class T> void Visitor::VisitElements(T& array) {
+    size_t size = std::min(BeginList(array.size()), array.size());
+    for (size_t i = 0; i < size; ++i) {
+        EnterElement(i);
+        Leaving leaving{*this};
+        Visit(array[i]);
+    }
+    EndList();
+}
+
+template <class Map> void Visitor::VisitMap(Map& map) {
+    using Key = std::remove_const_t<typename decltype(map.begin())::value_type::first_type>;
+    constexpr bool isText = std::same_as<Key, std::string>;
     std::vector<std::string> keys = BeginMap();
     if (isReading) {
         map.clear();
         for (const std::string& key : keys) {
             EnterKey(key);
             Leaving leaving{*this};
-            Visit(map[toKey(key)]);
+            if constexpr (isText)
+                Visit(map[key]);
+            else
+                Visit(map[Key(std::atoll(key.c_str()))]);
         }
     } else {
         for (auto& [key, value] : map) {
-            if constexpr (std::same_as<Key, std::string>)
+            if constexpr (isText)
                 EnterKey(key);
             else
                 EnterKey(std::to_string(int64_t(key)));
@@ -256,19 +319,9 @@ template <class T> void Visitor::Visit(T& value) {
     } else if constexpr (std::integral<T>) {
         VisitNumber(value);
     } else if constexpr (std::is_enum_v<T>) {
-        int64_t number = int64_t(value);
-        if constexpr (Named<T>)
-            Enum(number, NamesOf(value));
-        else
-            Value(number);
-        if (isReading) value = T(number);
+        VisitEnum(value);
     } else if constexpr (TextForm<T>) {
-        std::string text = value.ToText();
-        Value(text);
-        if (!isReading) return;
-        auto parsed = T::Parse(text);
-        if (!parsed) throw FieldError("expected a text of another form");
-        value = *parsed;
+        VisitText(value);
     } else if constexpr (std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Vec4>) {
         Numbers({&value.x, size_t(T::length())});
     } else if constexpr (std::same_as<T, Rect>) {
@@ -276,47 +329,21 @@ template <class T> void Visitor::Visit(T& value) {
         Numbers(numbers);
         value = {{numbers[0], numbers[1]}, {numbers[2], numbers[3]}};
     } else if constexpr (isRef<T>) {
-        using Type = typename Target<T>::Type;
-        if (!std::same_as<Type, Object> && !ClassKey<Type>::info) {
-            if (isReading || value) throw Error("a referred class is not registered");
-            return;
-        }
-        Reference(value, ClassKey<Type>::info);
+        VisitReference(value);
     } else if constexpr (isAsset<T>) {
         Asset(value, ClassKey<typename Target<T>::Type>::info);
     } else if constexpr (isLink<T>) {
         Link(value, ClassKey<typename Target<T>::Type>::info);
     } else if constexpr (isOptional<T>) {
-        if (!Optional(value.has_value())) {
-            if (isReading) value.reset();
-            return;
-        }
-        if (!value) value.emplace();
-        Visit(*value);
+        VisitOptional(value);
     } else if constexpr (isPtr<T>) {
-        if (!Optional(bool(value))) {
-            if (isReading) value = nullptr;
-            return;
-        }
-        // What the file leaves out keeps the values that the owner gave it.
-        if (!value) value = Make<typename T::Value>();
-        Visit(*value);
+        VisitPtr(value);
     } else if constexpr (isList<T>) {
         VisitList(value);
     } else if constexpr (isArray<T>) {
-        size_t size = std::min(BeginList(value.size()), value.size());
-        for (size_t i = 0; i < size; ++i) {
-            EnterElement(i);
-            Leaving leaving{*this};
-            Visit(value[i]);
-        }
-        EndList();
+        VisitElements(value);
     } else if constexpr (isMap<T>) {
-        using Key = std::remove_const_t<typename decltype(value.begin())::value_type::first_type>;
-        if constexpr (std::same_as<Key, std::string>)
-            VisitMap<T, Key>(value, [](const std::string& key) { return key; });
-        else
-            VisitMap<T, Key>(value, [](const std::string& key) { return Key(std::atoll(key.c_str())); });
+        VisitMap(value);
     } else {
         static_assert(Record<T>, "a field of this type cannot be visited: give the record a FIELDS list");
         BeginRecord();

@@ -190,44 +190,45 @@ Collider* PhysicsWorld::ColliderOf(const btCollisionObject& object, int part) {
     return parts[part >= 0 && part < int(parts.size()) ? size_t(part) : 0];
 }
 
+// The nearest collider on a ray.
+struct PhysicsWorld::RayFinder : btBroadphaseRayCallback {
+    bool process(const btBroadphaseProxy* proxy) override {
+        if (!(proxy->m_collisionFilterGroup & groups)) return true;
+        auto& object = *static_cast<btCollisionObject*>(proxy->m_clientObject);
+        if (object.getUserIndex() != BodyIndex) {
+            Collider& collider = *ColliderOf(object, 0);
+            if (!ray.asker || collider.body != ray.asker) Consider(collider, {});
+        } else if (auto* body = static_cast<RigidBody*>(object.getUserPointer()); body != ray.asker) {
+            for (Collider* part : body->parts) Consider(*part, body->place.pose);
+        }
+        return true;
+    }
+    void Consider(Collider& collider, const Pose& around) {
+        if (!(ray.layers >> collider.object->layer & 1)) return;
+        Pose place = around * collider.ShapePose();
+        float reach = nearest ? nearest->distance : ray.length;
+        Vec3 ownDirection = glm::conjugate(place.rotation) * direction;
+        auto hit = collider.shape->Cast(place.PointToLocal(ray.from), ownDirection, reach);
+        if (!hit) return;
+        nearest = {ray.from + direction * hit->distance, place.rotation * hit->normal, hit->distance,
+                   &collider};
+    }
+
+    const Physics::Ray& ray;
+    Vec3 direction;
+    int groups;
+    std::optional<RayHit> nearest;
+
+    RayFinder(const Physics::Ray& ray, const Vec3& direction, int groups)
+        : ray(ray), direction(direction), groups(groups) {}
+};
+
 std::optional<RayHit> PhysicsWorld::Cast(const Physics::Ray& ray, bool hitsLooseBodies) {
     if (areBodiesStale) Follow();
     Vec3 direction = Normalized(ray.direction);
     if (!bullet || !IsFinite(ray.from) || !IsFinite(direction) || !(ray.length > 0)) return {};
-
-    struct Finder : btBroadphaseRayCallback {
-        bool process(const btBroadphaseProxy* proxy) override {
-            if (!(proxy->m_collisionFilterGroup & groups)) return true;
-            auto& object = *static_cast<btCollisionObject*>(proxy->m_clientObject);
-            if (object.getUserIndex() != BodyIndex) {
-                Collider& collider = *ColliderOf(object, 0);
-                if (!ray.asker || collider.body != ray.asker) Consider(collider, {});
-            } else if (auto* body = static_cast<RigidBody*>(object.getUserPointer()); body != ray.asker) {
-                for (Collider* part : body->parts) Consider(*part, body->place.pose);
-            }
-            return true;
-        }
-        void Consider(Collider& collider, const Pose& around) {
-            if (!(ray.layers >> collider.object->layer & 1)) return;
-            Pose place = around * collider.ShapePose();
-            float reach = nearest ? nearest->distance : ray.length;
-            Vec3 ownDirection = glm::conjugate(place.rotation) * direction;
-            auto hit = collider.shape->Cast(place.PointToLocal(ray.from), ownDirection, reach);
-            if (!hit) return;
-            nearest = {ray.from + direction * hit->distance, place.rotation * hit->normal, hit->distance,
-                       &collider};
-        }
-
-        const Physics::Ray& ray;
-        Vec3 direction;
-        int groups;
-        std::optional<RayHit> nearest;
-
-        Finder(const Physics::Ray& ray, const Vec3& direction, int groups)
-            : ray(ray), direction(direction), groups(groups) {}
-    };
     int groups = Scenery | Moved | (hitsLooseBodies ? Loose | Thrown : 0) | (ray.hitsTriggers ? Trigger : 0);
-    Finder finder(ray, direction, groups);
+    RayFinder finder(ray, direction, groups);
     for (int i = 0; i < 3; ++i) {
         finder.m_rayDirectionInverse[i] = direction[i] == 0 ? btScalar(BT_LARGE_FLOAT) : 1 / direction[i];
         finder.m_signs[i] = finder.m_rayDirectionInverse[i] < 0;

@@ -41,6 +41,7 @@ public:
 
 private:
     struct Bullet;
+    struct RayFinder;
 
     void Follow();
     void ForgetEmptyWorld();

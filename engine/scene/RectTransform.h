@@ -47,7 +47,6 @@ public:
     void SetInsets(float left, float bottom, float right, float top);
     void SetLeftInset(float left) { SetInsets(left, BottomInset(), RightInset(), TopInset()); }
     void SetRightInset(float right) { SetInsets(LeftInset(), BottomInset(), right, TopInset()); }
-
     void SetTopInset(float top) { SetInsets(LeftInset(), BottomInset(), RightInset(), top); }
     void SetBottomInset(float bottom) { SetInsets(LeftInset(), bottom, RightInset(), TopInset()); }
 

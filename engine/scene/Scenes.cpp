@@ -50,7 +50,7 @@ void Scenes::Swap() {
         if (!root->IsPersistent()) old.push_back(root);
     Lifecycle::DestroyNow(old);
     Lifecycle::RunDestruction();
-    Clock::SetStepLength(0.02f);
+    Clock::SetStepLength(Clock::UsualStepLength);
     loaded.current = std::exchange(loaded.wanted, {});
     loaded.progress = 1;
     Object::CopyAll(std::exchange(loaded.next, nullptr)->roots);

@@ -41,8 +41,7 @@
 
 REGISTER_COMPONENT(DizivUzerController);
 
-static constexpr float StepsASecond = 50; // of real time, at any time scale
-static constexpr float UsualStepLength = 0.02f;
+static constexpr float StepsASecond = 50;  // of real time, at any time scale
 static constexpr float LongestTap = 0.35f; // real seconds
 
 void DizivUzerController::HandOver(const Ptr<MVRace>& race, const Ptr<Car>& car, RaceType type) {
@@ -377,7 +376,7 @@ void DizivUzerController::EndRace() {
 
 void DizivUzerController::OnDestroyed() {
     Clock::SetTimeScale(1);
-    Clock::SetStepLength(UsualStepLength);
+    Clock::SetStepLength(Clock::UsualStepLength);
     raceInProgress = false;
     MVGraphicsHandler::SetShadowDistance(MVGraphicsHandler::ShadowMode::NEAR);
 }

@@ -15,7 +15,7 @@ std::atomic<double> virtualSeconds = 0;
 std::atomic<int64_t> virtualEpoch = 0;
 
 double gameTime, unscaledTime;
-float frameTime, unscaledFrameTime, timeScale = 1, stepLength = 0.02f;
+float frameTime, unscaledFrameTime, timeScale = 1, stepLength = Clock::UsualStepLength;
 int64_t frameCount;
 bool isHeld;
 

@@ -21,6 +21,7 @@ void SetTimeScale(float scale);
 void Hold(bool set);
 
 // Length of one physics step in game time.
+constexpr float UsualStepLength = 0.02f;
 float StepLength();
 void SetStepLength(float seconds);
 

@@ -119,67 +119,82 @@ void WheelStep::Run(float seconds) {
     body.bullet->applyTorque(ToBullet(angularImpulse / seconds * body.massShare));
 }
 
+const WheelCollider::Ground& WheelStep::GroundOf(const Mount& mount, const Vec3& top, const Vec3& up) {
+    const WheelCollider::Ground &ahead = mount.wheel->ground, &below = mount.below;
+    if (!ahead.isThere || !below.isThere) return ahead;
+    bool isNextHigher = HeightOver(ahead, top, up) < HeightOver(below, top, up);
+    return isNextHigher == mount.isCrest ? below : ahead;
+}
+
 void WheelStep::RunWheel(Mount& mount, float seconds) {
     WheelCollider& wheel = *mount.wheel;
-    Vec3 top = position + rotation * mount.place, up = rotation * mount.up,
-         forward = rotation * mount.forward;
+    Vec3 top = position + rotation * mount.place, up = rotation * mount.up;
     float radius = std::max(wheel.radius * mount.scale, 0.01f);
     float distance = std::max(wheel.suspensionDistance * mount.scale, 0.0f);
-
-    // Over a crest the lower one of both grounds counts, in a hollow the higher one.
-    const WheelCollider::Ground* ground = &wheel.ground;
-    if (ground->isThere && mount.below.isThere) {
-        bool isNextHigher = HeightOver(wheel.ground, top, up) < HeightOver(mount.below, top, up);
-        if (isNextHigher == mount.isCrest) ground = &mount.below;
-    }
-    float height = HeightOver(*ground, top, up), travel = 0, upright = 1;
-    if (ground->isThere) {
-        upright = std::max(glm::dot(up, ground->normal), SteepestGround);
-        travel = distance + radius - height;
-    }
+    const WheelCollider::Ground& ground = GroundOf(mount, top, up);
+    float height = HeightOver(ground, top, up);
+    float travel = ground.isThere ? distance + radius - height : 0;
     wheel.isOnGround = travel > 0;
     wheel.travel = std::clamp(travel, 0.0f, distance) / mount.scale;
     if (!wheel.isOnGround) {
         wheel.isHolding = false;
-        Roll(wheel, {glm::dot(velocity, forward), 0}, 0, radius, seconds);
+        Roll(wheel, {glm::dot(velocity, rotation * mount.forward), 0}, 0, radius, seconds);
         return;
     }
 
-    const Vec3& normal = ground->normal;
     Vec3 point = top - up * height;
-    Vec3 arm = point - position, motion = At(arm, seenVelocity, seenSpin) - ground->velocity;
-    float closing = -glm::dot(motion, normal);
-    const WheelCollider::Spring& spring = wheel.suspensionSpring;
-    float load =
-        wheel.sprungMass * -Physics::Gravity.y +
-        (spring.spring * (travel - spring.targetPosition * distance) + spring.damper * closing / upright) /
-            mount.scale;
-    load = std::max(load, 0.0f);
-    float push = load * seconds;
-    if (float excess = travel - distance; excess > 0) {
-        // Fully in: a hard stop.
-        float leaving = std::min(0.2f * excess / seconds, 2.0f);
-        closing = glm::dot(ground->velocity - At(arm, velocity, spin), normal);
-        push = std::max(push, (closing + leaving) * MassAt(point, normal));
-    }
-    Push(normal * push, point);
+    Footing footing{.point = point,
+                    .normal = ground.normal,
+                    .groundVelocity = ground.velocity,
+                    .motion = At(point - position, seenVelocity, seenSpin) - ground.velocity,
+                    .travel = travel,
+                    .distance = distance,
+                    .upright = std::max(glm::dot(up, ground.normal), SteepestGround)};
+    float load = LoadOf(mount, footing), push = Carry(footing, load, seconds);
+    Push(footing.normal * push, point);
+    Grip(mount, footing, load, radius, seconds);
+    wheel.contact.point = point;
+    wheel.contact.normal = footing.normal;
+    wheel.contact.force = push / seconds;
+}
 
+float WheelStep::LoadOf(const Mount& mount, const Footing& footing) const {
+    const WheelCollider::Spring& spring = mount.wheel->suspensionSpring;
+    float closing = -glm::dot(footing.motion, footing.normal);
+    float load = mount.wheel->sprungMass * -Physics::Gravity.y +
+                 (spring.spring * (footing.travel - spring.targetPosition * footing.distance) +
+                  spring.damper * closing / footing.upright) /
+                     mount.scale;
+    return std::max(load, 0.0f);
+}
+
+float WheelStep::Carry(const Footing& footing, float load, float seconds) const {
+    float push = load * seconds, excess = footing.travel - footing.distance;
+    if (excess <= 0) return push;
+    // Fully in: a hard stop.
+    float leaving = std::min(0.2f * excess / seconds, 2.0f);
+    float closing =
+        glm::dot(footing.groundVelocity - At(footing.point - position, velocity, spin), footing.normal);
+    return std::max(push, (closing + leaving) * MassAt(footing.point, footing.normal));
+}
+
+void WheelStep::Grip(const Mount& mount, const Footing& footing, float load, float radius, float seconds) {
+    WheelCollider& wheel = *mount.wheel;
+    const Vec3& normal = footing.normal;
+    Vec3 forward = rotation * mount.forward;
     Vec3 along = Normalized(forward - normal * glm::dot(forward, normal)), across = glm::cross(normal, along);
-    Vec2 speed(glm::dot(motion, along), glm::dot(motion, across));
+    Vec2 speed(glm::dot(footing.motion, along), glm::dot(footing.motion, across));
     Vec2 grip = Roll(wheel, speed, load, radius, seconds);
     // Friction ends a sideways motion, it never turns it back.
     float most = std::abs(speed.y) * mass / float(count);
     grip.y = std::clamp(grip.y, -most, most);
     bool isLocked = wheel.spin == 0 && wheel.brakeTorque > 0;
     if (isLocked && glm::length(speed) < HoldingSpeed)
-        grip = Hold(wheel, ground->velocity, point, along, across, load, seconds);
+        grip = Hold(wheel, footing.groundVelocity, footing.point, along, across, load, seconds);
     else
         wheel.isHolding = false;
-    Push(along * grip.x + across * grip.y, point + up * wheel.forceDistance * mount.scale);
-
-    wheel.contact.point = point;
-    wheel.contact.normal = normal;
-    wheel.contact.force = push / seconds;
+    Vec3 up = rotation * mount.up;
+    Push(along * grip.x + across * grip.y, footing.point + up * wheel.forceDistance * mount.scale);
 }
 
 Vec2 WheelStep::Roll(WheelCollider& wheel, const Vec2& speed, float load, float radius, float seconds) const {

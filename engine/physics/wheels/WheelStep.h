@@ -19,13 +19,27 @@ private:
         bool isCrest;                // between the two
     };
 
+    // Where a wheel stands, and how far its suspension is in.
+    struct Footing {
+        Vec3 point, normal, groundVelocity;
+        Vec3 motion; // over the ground, as the inner step began
+        float travel, distance, upright;
+    };
+
     // How far the ground lies below a point, down the suspension.
     static float HeightOver(const WheelCollider::Ground& ground, const Vec3& point, const Vec3& up);
 
     void ShareMass();
     WheelCollider::Ground LookDown(const Mount& mount, const Vec3& top, float lift) const;
     void FindGround(Mount& mount, float seconds) const;
+    // Over a crest the lower one of both grounds counts, in a hollow the higher one.
+    static const WheelCollider::Ground& GroundOf(const Mount& mount, const Vec3& top, const Vec3& up);
     void RunWheel(Mount& mount, float seconds);
+    // What weighs on the wheel by its spring.
+    float LoadOf(const Mount& mount, const Footing& footing) const;
+    // How hard the ground pushes the body up.
+    float Carry(const Footing& footing, float load, float seconds) const;
+    void Grip(const Mount& mount, const Footing& footing, float load, float radius, float seconds);
     // How the tyre pushes over its spring's load. Along and across its heading.
     Vec2 Roll(WheelCollider& wheel, const Vec2& speed, float load, float radius, float seconds) const;
     Vec2 Hold(WheelCollider& wheel, const Vec3& groundVelocity, const Vec3& point, const Vec3& forward,

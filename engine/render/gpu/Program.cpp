@@ -50,20 +50,23 @@ static uint32_t Compile(uint32_t kind, const std::string& name, const std::strin
     throw Error("the program " + name + " is faulty: " + problems);
 }
 
-void Program::Build() {
+void Program::Link() {
     for (uint32_t kind : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
         uint32_t shader = Compile(kind, name, code);
         glAttachShader(gpu.Id(), shader);
         glDeleteShader(shader); // lives on with the program
     }
     glLinkProgram(gpu.Id());
-    int isGood = 0, count = 0;
+    int isGood = 0;
     glGetProgramiv(gpu.Id(), GL_LINK_STATUS, &isGood);
-    if (!isGood) {
-        char problems[4000] = "";
-        glGetProgramInfoLog(gpu.Id(), sizeof problems, nullptr, problems);
-        throw Error("the parts of the program " + name + " do not fit: " + problems);
-    }
+    if (isGood) return;
+    char problems[4000] = "";
+    glGetProgramInfoLog(gpu.Id(), sizeof problems, nullptr, problems);
+    throw Error("the parts of the program " + name + " do not fit: " + problems);
+}
+
+void Program::Build() {
+    Link();
     glUseProgram(gpu.Id());
     uint32_t view = glGetUniformBlockIndex(gpu.Id(), "View");
     if (view != GL_INVALID_INDEX) glUniformBlockBinding(gpu.Id(), view, 0);
@@ -71,9 +74,13 @@ void Program::Build() {
     normals = glGetUniformLocation(gpu.Id(), "normals");
     isMask = glGetUniformLocation(gpu.Id(), "isMask");
     lights = glGetUniformLocation(gpu.Id(), "lights");
+    FindUniforms();
+}
 
+// All but those that each draw sends by itself.
+void Program::FindUniforms() {
     uniforms.clear();
-    int nextUnit = 0;
+    int nextUnit = 0, count = 0;
     glGetProgramiv(gpu.Id(), GL_ACTIVE_UNIFORMS, &count);
     for (int i = 0; i < count; ++i) {
         char text[100];

@@ -38,6 +38,8 @@ private:
     };
     Program& Variant(Program*& known, const char* part);
     void Build();
+    void Link();
+    void FindUniforms();
     void Send(Uniform& uniform, const Vec4& value);
     static const Vec4& ValueOf(const Uniform& uniform, const Draw& draw);
     // None: a white one.

@@ -104,29 +104,36 @@ void Hull::AddSide(Skin& skin, const Polygon& outline) const {
     }
 }
 
-std::vector<Hull::Rim> Hull::Rims(const Polygon& outline) const {
-    std::vector<Polygon> loops;
-    std::vector<float> inwards;
+std::vector<Hull::Loop> Hull::Loops(const Polygon& outline) const {
+    std::vector<Loop> loops;
     int count = round > 0 ? steps : 0;
     for (int step = 0; step <= count; ++step) {
         float angle = count ? Pi / 2 * float(step) / float(count) : Pi / 2;
-        loops.push_back(Inset(outline, round * (1 - std::sin(angle))));
-        inwards.push_back(round * (1 - std::cos(angle)));
+        loops.push_back({Inset(outline, round * (1 - std::sin(angle))), round * (1 - std::cos(angle))});
     }
+    return loops;
+}
+
+std::vector<float> Hull::Bends(Vec2 from, Vec2 to) const {
+    std::vector<float> shares = {0};
+    auto add = [&](const Curve& curve, float start, float end) {
+        for (auto& key : curve.Keys())
+            if (float share = (key.time - start) / (end - start);
+                start != end && share > 0.001f && share < 0.999f)
+                shares.push_back(share);
+    };
+    add(plan, from.x, to.x);
+    add(widths, from.y, to.y);
+    std::ranges::sort(shares);
+    return shares;
+}
+
+std::vector<Hull::Rim> Hull::Rims(const Polygon& outline) const {
+    std::vector<Loop> loops = Loops(outline);
     std::vector<Rim> rims;
     for (size_t i = 0; i < outline.size(); ++i) {
         size_t next = (i + 1) % outline.size(), before = (i + outline.size() - 1) % outline.size();
-        Vec2 from = loops[0][i], to = loops[0][next];
-        // Where the side bends, the rim bends too.
-        std::vector<float> shares = {0};
-        auto part = [&](const Curve& curve, float a, float b) {
-            for (auto& key : curve.Keys())
-                if (float share = (key.time - a) / (b - a); a != b && share > 0.001f && share < 0.999f)
-                    shares.push_back(share);
-        };
-        part(plan, from.x, to.x);
-        part(widths, from.y, to.y);
-        std::ranges::sort(shares);
+        Vec2 from = loops[0].outline[i], to = loops[0].outline[next];
         auto outwardsAt = [&](size_t a, size_t b) {
             Vec2 along = outline[b] - outline[a];
             return glm::normalize(Vec2(along.y, -along.x));
@@ -135,12 +142,12 @@ std::vector<Hull::Rim> Hull::Rims(const Polygon& outline) const {
              nextCorner = glm::normalize(edge + outwardsAt(next, (next + 1) % outline.size()));
         Vec2 along = outline[next] - outline[i], earlier = outline[i] - outline[before],
              later = outline[(next + 1) % outline.size()] - outline[next];
-        for (float share : shares) {
+        for (float share : Bends(from, to)) {
             float width = HalfWidth(LerpUnclamped(from, to, share));
             Rim rim;
-            for (size_t loop = 0; loop < loops.size(); ++loop) {
-                Vec2 point = LerpUnclamped(loops[loop][i], loops[loop][next], share);
-                rim.points.emplace_back(std::max(width - inwards[loop], 0.0f), point.y, point.x);
+            for (const Loop& loop : loops) {
+                Vec2 point = LerpUnclamped(loop.outline[i], loop.outline[next], share);
+                rim.points.emplace_back(std::max(width - loop.inwards, 0.0f), point.y, point.x);
             }
             rim.outwards = glm::normalize(LerpUnclamped(corner, nextCorner, share));
             rim.leaving = glm::normalize(

@@ -30,6 +30,11 @@ struct Hull : Piece {
     FIELDS_AFTER(Piece, side, widths, plan, round, steps, crown, bow, below, arches, glazing, carvings)
 
 private:
+    // The side's outline at one height of its rounded edge.
+    struct Loop {
+        std::vector<Vec2> outline;
+        float inwards; // from the widest place
+    };
     // One turn around the side's edge, from the flat side to the rim that runs across.
     struct Rim {
         std::vector<Vec3> points;
@@ -38,6 +43,9 @@ private:
     };
     Vec3 SideNormal(Vec2 point) const;
     void AddSide(Skin& skin, const std::vector<Vec2>& outline) const;
+    std::vector<Loop> Loops(const std::vector<Vec2>& outline) const;
+    // Where the side bends between two points, the rim bends too: shares of the way, the start included.
+    std::vector<float> Bends(Vec2 from, Vec2 to) const;
     std::vector<Rim> Rims(const std::vector<Vec2>& outline) const;
     void AddRims(Skin& skin, const std::vector<Rim>& rims) const;
     void AddEndCarving(Skin& skin, Carving carving) const;

@@ -136,8 +136,8 @@ void Skin::Carve(const Carving& carving) {
     for (auto& area : carving.Areas()) Carve(carving, area);
 }
 
-void Skin::Carve(const Carving& carving, const std::vector<Vec2>& area) {
-    Axes axes = AxesOf(carving.view);
+std::vector<Skin::Plane> Skin::EdgesOf(const std::vector<Vec2>& area, Carving::View view) {
+    Axes axes = AxesOf(view);
     Vec2 center(0);
     for (const Vec2& point : area) center += point / float(area.size());
     std::vector<Plane> edges;
@@ -147,40 +147,49 @@ void Skin::Carve(const Carving& carving, const std::vector<Vec2>& area) {
         if (glm::dot(outwards, area[i] - center) < 0) outwards = -outwards;
         edges.push_back({axes.right * outwards.x + axes.up * outwards.y, glm::dot(outwards, area[i])});
     }
+    return edges;
+}
 
+Skin::Cut Skin::CutOut(const Facet& facet, const std::vector<Plane>& edges) {
+    Cut cut{facet.corners, {}};
+    for (const Plane& edge : edges) {
+        auto rest = CutOff(cut.inside, edge);
+        if (!rest.empty()) cut.around.push_back(std::move(rest));
+        if (cut.inside.empty()) break;
+    }
+    return cut;
+}
+
+void Skin::Carve(const Carving& carving, const std::vector<Vec2>& area) {
+    Vec3 towards = AxesOf(carving.view).towards;
+    auto edges = EdgesOf(area, carving.view);
     // What lies flatter belongs to another side; below a car's sides it is still the side.
     float slant = carving.view == Carving::View::Side ? 0.15f : 0.35f;
     if (carving.wrapsTo) {
         slant = 0.02f;
-        edges.push_back({-axes.towards, -*carving.wrapsTo});
+        edges.push_back({-towards, -*carving.wrapsTo});
     }
     std::vector<Facet> carved, moved;
     for (Facet& facet : facets) {
         auto isBeyond = [&](const Plane& edge) {
             return std::ranges::all_of(facet.corners, [&](auto& corner) { return edge.Height(corner) > 0; });
         };
-        if (glm::dot(facet.normal, axes.towards) < slant || std::ranges::any_of(edges, isBeyond)) {
+        if (glm::dot(facet.normal, towards) < slant || std::ranges::any_of(edges, isBeyond)) {
             carved.push_back(std::move(facet));
             continue;
         }
-        std::vector<std::vector<Vec3>> around;
-        std::vector<Vec3> inside = facet.corners;
-        for (const Plane& edge : edges) {
-            auto rest = CutOff(inside, edge);
-            if (!rest.empty()) around.push_back(std::move(rest));
-            if (inside.empty()) break;
-        }
-        if (inside.empty()) {
+        Cut cut = CutOut(facet, edges);
+        if (cut.inside.empty()) {
             carved.push_back(std::move(facet));
             continue;
         }
-        for (auto& rest : around) carved.push_back(facet.Part(std::move(rest)));
-        moved.push_back(facet.Part(std::move(inside)));
+        for (auto& rest : cut.around) carved.push_back(facet.Part(std::move(rest)));
+        moved.push_back(facet.Part(std::move(cut.inside)));
     }
     facets = std::move(carved);
-    if (carving.depth != 0) AddWalls(carving, moved, edges, axes.towards);
+    if (carving.depth != 0) AddWalls(carving, moved, edges, towards);
     for (Facet& facet : moved) {
-        for (Vec3& corner : facet.corners) corner -= axes.towards * carving.depth;
+        for (Vec3& corner : facet.corners) corner -= towards * carving.depth;
         facet.surface = carving.color;
         facets.push_back(std::move(facet));
     }

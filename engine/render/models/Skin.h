@@ -35,6 +35,14 @@ public:
 
 private:
     struct Plane;
+    // What is carved out of a facet, and what is left of it around that.
+    struct Cut {
+        std::vector<Vec3> inside;
+        std::vector<std::vector<Vec3>> around;
+    };
+    // Planes through the sides of a drawn area, facing outwards.
+    static std::vector<Plane> EdgesOf(const std::vector<Vec2>& area, Carving::View view);
+    static Cut CutOut(const Facet& facet, const std::vector<Plane>& edges);
     void Carve(const Carving& carving, const std::vector<Vec2>& area);
     void AddWalls(const Carving& carving, const std::vector<Facet>& moved, const std::vector<Plane>& edges,
                   const Vec3& towards);

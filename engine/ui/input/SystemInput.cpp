@@ -64,15 +64,30 @@ static void HandleKey(const SDL_KeyboardEvent& event) {
         Input::ReleaseKey(*key);
 }
 
+static void HandleButton(const SDL_MouseButtonEvent& event) {
+    if (event.which == SDL_TOUCH_MOUSEID || event.button != SDL_BUTTON_LEFT) return;
+    if (event.type == SDL_MOUSEBUTTONDOWN)
+        Input::Press(0, ToPixels(event.windowID, event.x, event.y), true);
+    else
+        Input::Release(0);
+}
+
+static void HandleFinger(const SDL_TouchFingerEvent& event) {
+    int finger = FingerOf(event.fingerId, event.type == SDL_FINGERUP);
+    Vec2 place = Vec2(event.x, 1 - event.y) * Vec2(Window::Size());
+    if (event.type == SDL_FINGERDOWN)
+        Input::Press(finger, place);
+    else if (event.type == SDL_FINGERMOTION)
+        Input::Move(finger, place);
+    else
+        Input::Release(finger);
+}
+
 static void Handle(const SDL_Event& event) {
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-        if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
-        if (event.type == SDL_MOUSEBUTTONDOWN)
-            Input::Press(0, ToPixels(event.button.windowID, event.button.x, event.button.y), true);
-        else
-            Input::Release(0);
+        HandleButton(event.button);
         break;
     case SDL_MOUSEMOTION:
         if (event.motion.which != SDL_TOUCH_MOUSEID && (event.motion.state & SDL_BUTTON_LMASK))
@@ -84,18 +99,9 @@ static void Handle(const SDL_Event& event) {
         break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
-    case SDL_FINGERUP: {
-        const SDL_TouchFingerEvent& touch = event.tfinger;
-        int finger = FingerOf(touch.fingerId, event.type == SDL_FINGERUP);
-        Vec2 place = Vec2(touch.x, 1 - touch.y) * Vec2(Window::Size());
-        if (event.type == SDL_FINGERDOWN)
-            Input::Press(finger, place);
-        else if (event.type == SDL_FINGERMOTION)
-            Input::Move(finger, place);
-        else
-            Input::Release(finger);
+    case SDL_FINGERUP:
+        HandleFinger(event.tfinger);
         break;
-    }
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         HandleKey(event.key);
