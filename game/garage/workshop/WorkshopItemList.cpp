@@ -4,6 +4,7 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/data/cars/Car.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/MVManagers.h"
@@ -89,5 +90,6 @@ void WorkshopItemList::Choose(const BaseInventoryItem* item) {
         Tweens::Scale(*entry.button->object, isChosen ? 1.1f : 1, 0.2f).With(Ease::Spring);
         entry.button->equippedObj->SetActive(entry.isFitted && !isChosen);
         entry.button->removeObj->SetActive(entry.isFitted && isChosen);
+        if (isChosen) Get<ScrollView>()->GlideTo(*entry.button->object);
     }
 }

@@ -192,7 +192,7 @@ void ToolboxContent::ShowContentTop(const Object& card) {
         part.GetRect().SetAnchoredPosition(position);
     };
     if (Object* badge = top.GetValueX()) {
-        takeOver(*badge, {0, 1}, {-5, 40});
+        takeOver(*badge, {0, 1}, {-5, 56}); // above the way back
         badge->SetSiblingIndex(1);
     }
     if (Object* picture = top.GetForegroundObj())
