@@ -95,10 +95,13 @@ void MVMessage::Bttn_DoubleToolbox() {
 void MVMessage::EnqeueAMVMessageInstance(MVMessageInstance message) {
     message.messageID = ++messageIDCount;
     auto queued = Make<MVMessageInstance>(std::move(message));
-    if (queued->forceMessage)
-        messageQueue.push_front(queued);
-    else
-        messageQueue.push_back(queued);
+    // News wait behind what explains something, as why the player was led away from a race.
+    auto place = queued->forceMessage ? messageQueue.begin()
+                 : queued->canWait    ? messageQueue.end()
+                                      : std::ranges::find_if(messageQueue, [this](auto& waiting) {
+                                         return waiting->canWait && waiting != shown;
+                                     });
+    messageQueue.insert(place, queued);
     ShowNext();
 }
 

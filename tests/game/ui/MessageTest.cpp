@@ -136,6 +136,19 @@ TEST_F(MessageTest, NewsLetANewCarBeSeenFirst) {
     EXPECT_EQ(Shown(), "N");
 }
 
+TEST_F(MessageTest, NewsComeAfterTheRest) {
+    MVLobby::canShowPlayerMessages = false;
+    Message("N").SetCanWait(true).EnqeueMVMessageInstance();
+    Message("A").EnqeueMVMessageInstance();
+    Message("B").EnqeueMVMessageInstance();
+    MVLobby::canShowPlayerMessages = true;
+    Pass(0.2);
+    Close();
+    Close();
+    EXPECT_EQ(closed, "AB");
+    EXPECT_EQ(Shown(), "N");
+}
+
 TEST_F(MessageTest, AToolboxIsOpenedInItsTurn) {
     auto toolbox = Make<Toolbox>();
     toolbox->toolbox_id = 9;
