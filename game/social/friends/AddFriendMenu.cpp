@@ -126,8 +126,7 @@ void AddFriendMenu::Bttn_NativeSocial() {
         ExtensionMethods::Trim(FillText(Localized("share_text"), website, MVManagers::MyPlayer()->uuid)));
     // This platform shares through the clipboard, which shows nothing by itself.
     TooltipsHandler::ShowTooltip(Localized("social", "invitation_copied"), *shareBttn)
-        .SetAnchor(ToolTipAnchor::BUTTOM)
-        .SetOffset(45)
+        .SetAnchor(ToolTipAnchor::LEFT) // below it a request may wait for its answer
         .SetAutodisable(3)
         .Start();
 }
