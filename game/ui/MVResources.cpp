@@ -232,11 +232,13 @@ void MVResources::Bttn_RessourcesTooltip(int which) {
         {RessourcesIcons::GREENS, "greens_tooltip"}};
     if (which < 0 || which >= int(std::size(tooltips))) return;
     auto& [icon, key] = tooltips[which];
-    TooltipsHandler::ShowTooltip(Localized(key), GetRessourcesTransform(icon))
-        .SetAnchor(ToolTipAnchor::BUTTOM)
+    auto tooltip = TooltipsHandler::ShowTooltip(Localized(key), GetRessourcesTransform(icon));
+    // Elsewhere the background would move as well, and bare what lies behind it.
+    bool isAtHome = MVSceneloader::instance->CurrentScene() == SCENES::MVLobby && !Cover::IsAny();
+    if (isAtHome) tooltip.SetRoom(*hintRoom);
+    tooltip.SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(40)
         .SetFollowTargetPosition(true, false)
-        .SetRoom(*hintRoom)
         .StartBriefly();
 }
 
