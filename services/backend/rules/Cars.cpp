@@ -97,7 +97,9 @@ Json Cars::Make(Call& call, const std::string& unicar, const std::string& color)
 Json Cars::Describe(const Content& content, const Json& description, const std::string& id) {
     const Json* type = content.FindUnicar(TextOf(description, "unicar"));
     Json car = MakeCar(content, type ? *type : content.unicars["data"][0], TextOf(description, "color"), id);
-    car["upgrade_2"] = UpgradeRecord(Whole(description, "level", 1));
+    int64_t level = Whole(description, "level", 1);
+    car["upgrade_2"] = UpgradeRecord(level);
+    car["historyTotalAmount"] = level; // scans by its owner, who needed their parts
     if (description.Has("accessories")) car["accessories"] = description["accessories"];
     for (auto& [figure, value] : description["history"].Members()) car["history"][figure] = value;
     car["nickname"] = TextOf(description, "nickname");
