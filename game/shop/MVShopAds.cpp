@@ -18,7 +18,10 @@
 
 REGISTER_COMPONENT(MVShopAds);
 
-static bool IsToolboxFree() { return MVManagers::MyPlayer()->ads.CanViewAd(AdType::SHOP_TOOLBOX); }
+// With or without a connection: nothing is to be waited for then.
+static bool IsToolboxFree() {
+    return MVManagers::MyPlayer()->ads.NextShopToolbox() < MVManagers::Backend().GetCurrentTime();
+}
 
 static std::string TimeToFreeToolbox() {
     TimeSpan left = MVManagers::MyPlayer()->ads.NextShopToolbox() - MVManagers::Backend().GetCurrentTime();
