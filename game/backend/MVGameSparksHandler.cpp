@@ -1,12 +1,11 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "engine/core/Device.h"
-#include "engine/core/WhileAlive.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
-#include "engine/files/Guid.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
 #include "game/backend/GSPlayer.h"
+#include "game/backend/RequestRoad.h"
 #include "game/backend/account/AccountRequests.h"
 #include "game/backend/account/KillSwitch.h"
 #include "game/backend/account/PlayerLoad.h"
@@ -25,9 +24,7 @@
 #include "game/backend/actions/ShopRequests.h"
 #include "game/backend/actions/SocialRequests.h"
 #include "game/backend/actions/VideoRequests.h"
-#include "game/data/BackendSettings.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/shell/GameVersionHelper.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/MVTimeHandler.h"
 #include "services/Services.h"
@@ -35,30 +32,6 @@
 REGISTER_COMPONENT(MVGameSparksHandler, DelayedActionHandler);
 
 static constexpr int MaxTimeOuts = 4, MaxReconnects = 19;
-
-struct MVGameSparksHandler::SentCall {
-    BackendCall call;
-    std::string userId;   // who was signed in
-    Ptr<GSPlayer> record; // of whoever was loaded
-    double start = Clock::RealSeconds();
-    bool wasLost = false; // no answer came, and it was sent again
-
-    bool HadRecord() const { return record && record->player_id == userId; }
-    bool IsForAnybody() const { return call.request.type == "RegistrationRequest"; }
-    // The time of two tries and what lies between them.
-    bool MayWait() const { return !call.isAwaited || Clock::RealSeconds() < start + 17; }
-};
-
-BackendRequest StartBackendEvent(const char* code) {
-    const GameVersionHelper& version = GameVersionHelper::GetVersionHelper();
-    BackendRequest request("LogEventRequest");
-    request.data = {{"appver", version.buildNumber},
-                    {"appvermajor", version.gameVersionMajor},
-                    {"appverminor", version.gameVersionMinor},
-                    {"appverpatch", version.gameVersionPatch},
-                    {"eventKey", code}};
-    return request;
-}
 
 // The managers read the settings from the start.
 MVGameSparksHandler::MVGameSparksHandler()
@@ -70,7 +43,7 @@ MVGameSparksHandler::MVGameSparksHandler()
       ghosts(Make<GhostRequests>(*this)), onboarding(Make<OnboardingRequests>(*this)),
       shop(Make<ShopRequests>(*this)), social(Make<SocialRequests>(*this)), inbox(Make<InboxRequests>(*this)),
       progression(Make<ProgressionRequests>(*this)), videos(Make<VideoRequests>(*this)),
-      settings(Make<GameSparksMetaSettings>()) {}
+      settings(Make<GameSparksMetaSettings>()), road(Make<RequestRoad>(*this)) {}
 
 void MVGameSparksHandler::OnStarted() {
     BackendSdk& sdk = Services::Backend();
@@ -172,89 +145,7 @@ void MVGameSparksHandler::UploadPlayerLog() {
     MVDebug::Log("Upload player log now.", MVLogType::GS);
 }
 
-void MVGameSparksHandler::Send(BackendCall call) {
-    constexpr int AwaitedLimit = 8000;
-    if (call.isAwaited) call.timeOutTries = std::max(call.timeOutTries, 1);
-    if (call.isForSure) call.timeOutTries = BackendCall::UntilAnswered;
-    if (call.timeOutTries > 0 && call.request.responseLimit == BackendRequest::UsualLimit)
-        call.request.responseLimit = AwaitedLimit;
-    auto sent = std::make_shared<SentCall>(std::move(call), Services::Backend().UserId(), myPlayer);
-    sent->call.request.mark = Guid::Random().ToText();
-    if (!sent->call.isAwaited || CanSend(*sent)) return Send(sent);
-    ShowCurrentlyNotConnectedMessage();
-    auto end = [sent] {
-        if (sent->call.onError) sent->call.onError(BackendAnswer({{"error", {{"error", "not_connected"}}}}));
-    };
-    MainQueue::After(0, end, this);
-}
-
-// A sign-in and what is asked before it need no player.
-bool MVGameSparksHandler::CanSend(const SentCall& sent) {
-    return sent.userId.empty() || sent.IsForAnybody() ? Services::Backend().IsAvailable()
-                                                      : IsOnlineAndConnected();
-}
-
-void MVGameSparksHandler::Send(const std::shared_ptr<SentCall>& sent) {
-    MVDebug::AddAPIRequest(sent->call.Name());
-    if (sent->call.onSend) sent->call.onSend(sent->call.request);
-    Services::Backend().Send(sent->call.request, WhileAlive(this, [this, sent](const BackendAnswer& answer) {
-                                 OnAnswer(sent, answer);
-                             }));
-}
-
-static bool IsThrottled(const BackendAnswer& answer) {
-    return answer.Errors()["message"].Text().value_or("").find("Throttled") != std::string::npos;
-}
-
-static void LogErrors(const BackendCall& call, const BackendAnswer& answer) {
-    if (call.errorLog != MVLogType::NONE)
-        MVDebug::Log(call.Name() + " " + MaskedText(answer.Errors()), call.errorLog,
-                     call.errorLog == MVLogType::GS);
-}
-
-void MVGameSparksHandler::OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
-    bool hasLeft = sent->HadRecord() && sent->userId != GetMyPlayerGSID();
-    if (hasLeft && !sent->IsForAnybody()) return;
-    if (answer.HasErrors()) return OnErrors(sent, answer);
-    // The work may have been done at the first try. A record that has come since holds it already, and would
-    // get it once more from the answer.
-    bool isCounted = sent->wasLost && sent->record != myPlayer;
-    if (sent->call.onSuccess) sent->call.onSuccess(answer);
-    if (isCounted) playerLoad->UpdatePlayerDetails();
-}
-
-void MVGameSparksHandler::OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
-    BackendCall& call = sent->call;
-    if (call.logsRepeats) LogErrors(call, answer);
-    bool isLost = answer.IsLost();
-    if (isLost) CountTimeOut();
-    if (IsThrottled(answer) && call.isRepeated && sent->MayWait()) {
-        Repeat(sent);
-        WasThrottled(call.operation);
-        if (call.onThrottled) call.onThrottled();
-        return;
-    }
-    if (isLost && call.timeOutTries > 0 && sent->MayWait()) {
-        if (call.timeOutTries != BackendCall::UntilAnswered)
-            MVDebug::Log(call.Name() + " retry: " + std::to_string(call.timeOutTries--), MVLogType::GS);
-        sent->wasLost = true;
-        return Repeat(sent);
-    }
-    if (call.isForSure) return Repeat(sent, 2);
-    // What is refused now may have been done at a try whose answer was lost.
-    if ((isLost || sent->wasLost) && call.isMissed) playerLoad->FallBehind();
-    if (!call.logsRepeats) LogErrors(call, answer);
-    if (call.onError) call.onError(answer);
-}
-
-// A request for one player must never reach another's account.
-void MVGameSparksHandler::Repeat(const std::shared_ptr<SentCall>& sent, float seconds) {
-    WaitForThrottled(
-        [this, sent] {
-            if (sent->IsForAnybody() || sent->userId == Services::Backend().UserId()) Send(sent);
-        },
-        seconds);
-}
+void MVGameSparksHandler::Send(BackendCall call) { road->Send(std::move(call)); }
 
 void MVGameSparksHandler::WaitForThrottled(std::function<void()> action, float seconds) {
     MainQueue::After(int64_t(seconds * 1000), std::move(action), this);
@@ -272,24 +163,4 @@ void MVGameSparksHandler::CountTimeOut() {
     WaitForThrottled([this] { ReconnectGameSparks(); }, 0.1f);
     timeOutCount = 0;
     lastTimeOut = 0;
-}
-
-// The backend hears of it once it has had time to recover.
-void MVGameSparksHandler::WasThrottled(const std::string& where) {
-    MVDebug::Log("ERROR: was throttled - wait one second to try " + where + " again", MVLogType::GS, true);
-    int64_t time = GetCurrentTime().ToEpoch();
-    WaitForThrottled(
-        [=, this] {
-            Send({.request = BackendEvents::log_throttled(time, where),
-                  .onSuccess =
-                      [=](auto&) {
-                          MVDebug::Log("Set Throttled flag in gamesparks timestamp was " +
-                                           std::to_string(time),
-                                       MVLogType::GS);
-                      },
-                  .errorLog = MVLogType::NONE,
-                  .isRepeated = false,
-                  .isMissed = false});
-        },
-        8);
 }

@@ -7,7 +7,6 @@
 #include "game/shell/DelayedActionHandler.h"
 
 class AccountRequests;
-class BackendAnswer;
 class CarRequests;
 class GhostRequests;
 class InboxRequests;
@@ -20,6 +19,7 @@ class PolicyRequests;
 class ProgressionRequests;
 class PushedMessages;
 class RaceRequests;
+class RequestRoad;
 class SettingsLoad;
 class ShopRequests;
 class SignInRequests;
@@ -32,8 +32,8 @@ struct MetadataCollectionSettingsBackend;
 struct PlayerDriverProgressionLevel;
 struct PlayerStats;
 
-// The game's way to its backend. It watches over the connection, keeps the backend's time and leads every
-// request to its answer; the requests themselves are kept by topic. Found as MVManagers::Backend().
+// The game's way to its backend. It watches over the connection and keeps the backend's time; the requests
+// are kept by topic. Found as MVManagers::Backend().
 class MVGameSparksHandler : public DelayedActionHandler {
 public:
     static constexpr int CallbackOrder = CallbackOrders::MVGameSparksHandler;
@@ -95,10 +95,10 @@ public:
     std::string GetMyPlayerGSID() const;
     void UploadPlayerLog();
 
-    // The one road for all requests. What the backend is too busy for is sent again every second, as long as
-    // the same player is signed in; the asker only waits longer. Nothing is done twice, as each try carries
-    // the same mark.
+    // The one way for all requests; see RequestRoad.
     void Send(BackendCall call);
+    // A request had no answer.
+    void CountTimeOut();
     void WaitForThrottled(std::function<void()> action, float seconds);
 
     void OnStarted() override;
@@ -107,16 +107,7 @@ private:
     void KeepConnected();
     void OnGameSparksAuthenticated(const std::string& playerId);
 
-    struct SentCall;
-    bool CanSend(const SentCall& sent);
-    void Send(const std::shared_ptr<SentCall>& sent);
-    void OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
-    void OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
-    void Repeat(const std::shared_ptr<SentCall>& sent, float seconds = 1);
-
-    void CountTimeOut();
-    void WasThrottled(const std::string& where);
-
+    const Ptr<RequestRoad> road;
     std::string lastPlayerId; // who was signed in last
     std::optional<int64_t> gameSparksTime;
     double lastGSUpdateTime = 0;

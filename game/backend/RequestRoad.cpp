@@ -1,0 +1,123 @@
+#include "game/backend/RequestRoad.h"
+#include "engine/core/WhileAlive.h"
+#include "engine/core/threads/MainQueue.h"
+#include "engine/core/time/Clock.h"
+#include "engine/files/Guid.h"
+#include "game/backend/BackendCall.h"
+#include "game/backend/BackendEvents.h"
+#include "game/backend/GSPlayer.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
+#include "services/Services.h"
+
+struct RequestRoad::SentCall {
+    BackendCall call;
+    std::string userId;   // who was signed in
+    Ptr<GSPlayer> record; // of whoever was loaded
+    double start = Clock::RealSeconds();
+    bool wasLost = false; // no answer came, and it was sent again
+
+    bool HadRecord() const { return record && record->player_id == userId; }
+    bool IsForAnybody() const { return call.request.type == "RegistrationRequest"; }
+    // The time of two tries and what lies between them.
+    bool MayWait() const { return !call.isAwaited || Clock::RealSeconds() < start + 17; }
+};
+
+void RequestRoad::Send(BackendCall call) {
+    constexpr int AwaitedLimit = 8000;
+    if (call.isAwaited) call.timeOutTries = std::max(call.timeOutTries, 1);
+    if (call.isForSure) call.timeOutTries = BackendCall::UntilAnswered;
+    if (call.timeOutTries > 0 && call.request.responseLimit == BackendRequest::UsualLimit)
+        call.request.responseLimit = AwaitedLimit;
+    auto sent = std::make_shared<SentCall>(std::move(call), Services::Backend().UserId(), backend.myPlayer);
+    sent->call.request.mark = Guid::Random().ToText();
+    if (!sent->call.isAwaited || CanSend(*sent)) return Send(sent);
+    backend.ShowCurrentlyNotConnectedMessage();
+    auto end = [sent] {
+        if (sent->call.onError) sent->call.onError(BackendAnswer({{"error", {{"error", "not_connected"}}}}));
+    };
+    MainQueue::After(0, end, &backend);
+}
+
+// A sign-in and what is asked before it need no player.
+bool RequestRoad::CanSend(const SentCall& sent) {
+    return sent.userId.empty() || sent.IsForAnybody() ? Services::Backend().IsAvailable()
+                                                      : backend.IsOnlineAndConnected();
+}
+
+void RequestRoad::Send(const std::shared_ptr<SentCall>& sent) {
+    MVDebug::AddAPIRequest(sent->call.Name());
+    if (sent->call.onSend) sent->call.onSend(sent->call.request);
+    auto onAnswer = [this, sent](const BackendAnswer& answer) { OnAnswer(sent, answer); };
+    Services::Backend().Send(sent->call.request, WhileAlive(&backend, onAnswer));
+}
+
+static bool IsThrottled(const BackendAnswer& answer) {
+    return answer.Errors()["message"].Text().value_or("").find("Throttled") != std::string::npos;
+}
+
+static void LogErrors(const BackendCall& call, const BackendAnswer& answer) {
+    if (call.errorLog != MVLogType::NONE)
+        MVDebug::Log(call.Name() + " " + MaskedText(answer.Errors()), call.errorLog,
+                     call.errorLog == MVLogType::GS);
+}
+
+void RequestRoad::OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
+    bool hasLeft = sent->HadRecord() && sent->userId != backend.GetMyPlayerGSID();
+    if (hasLeft && !sent->IsForAnybody()) return;
+    if (answer.HasErrors()) return OnErrors(sent, answer);
+    // The work may have been done at the first try. A record that has come since holds it already, and would
+    // get it once more from the answer.
+    bool isCounted = sent->wasLost && sent->record != backend.myPlayer;
+    if (sent->call.onSuccess) sent->call.onSuccess(answer);
+    if (isCounted) backend.playerLoad->UpdatePlayerDetails();
+}
+
+void RequestRoad::OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
+    BackendCall& call = sent->call;
+    if (call.logsRepeats) LogErrors(call, answer);
+    bool isLost = answer.IsLost();
+    if (isLost) backend.CountTimeOut();
+    if (IsThrottled(answer) && call.isRepeated && sent->MayWait()) {
+        Repeat(sent);
+        WasThrottled(call.operation);
+        if (call.onThrottled) call.onThrottled();
+        return;
+    }
+    if (isLost && call.timeOutTries > 0 && sent->MayWait()) {
+        if (call.timeOutTries != BackendCall::UntilAnswered)
+            MVDebug::Log(call.Name() + " retry: " + std::to_string(call.timeOutTries--), MVLogType::GS);
+        sent->wasLost = true;
+        return Repeat(sent);
+    }
+    if (call.isForSure) return Repeat(sent, 2);
+    // What is refused now may have been done at a try whose answer was lost.
+    if ((isLost || sent->wasLost) && call.isMissed) backend.playerLoad->FallBehind();
+    if (!call.logsRepeats) LogErrors(call, answer);
+    if (call.onError) call.onError(answer);
+}
+
+// A request for one player must never reach another's account.
+void RequestRoad::Repeat(const std::shared_ptr<SentCall>& sent, float seconds) {
+    auto again = [this, sent] {
+        if (sent->IsForAnybody() || sent->userId == Services::Backend().UserId()) Send(sent);
+    };
+    backend.WaitForThrottled(again, seconds);
+}
+
+// The backend hears of it once it has had time to recover.
+void RequestRoad::WasThrottled(const std::string& where) {
+    MVDebug::Log("ERROR: was throttled - wait one second to try " + where + " again", MVLogType::GS, true);
+    int64_t time = backend.GetCurrentTime().ToEpoch();
+    auto onNoted = [time](auto&) {
+        MVDebug::Log("Set Throttled flag in gamesparks timestamp was " + std::to_string(time), MVLogType::GS);
+    };
+    auto tell = [=, this] {
+        Send({.request = BackendEvents::log_throttled(time, where),
+              .onSuccess = onNoted,
+              .errorLog = MVLogType::NONE,
+              .isRepeated = false,
+              .isMissed = false});
+    };
+    backend.WaitForThrottled(tell, 8);
+}
