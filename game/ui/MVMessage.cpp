@@ -2,7 +2,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/text/Culture.h"
 #include "engine/core/text/Utf8.h"
-#include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Template.h"
@@ -10,9 +9,7 @@
 #include "engine/ui/widgets/InputField.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PlayerRecords.h"
-#include "game/backend/actions/SocialRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/cars/Car.h"
 #include "game/data/collections/CollectionRecords.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/progression/achievements/ShowAchievements.h"
@@ -245,42 +242,13 @@ void MVMessage::ShowAPlayer(const Ptr<FriendPlayer>& player) {
         return MVDebug::Log("Social not enabled", MVLogType::ERROR, true);
     if (ShowAchievements::instance && ShowAchievements::instance->IsShowingAchievements())
         ShowAchievements::instance->Bttn_HidePlayerAchievements();
-    shownPlayer = player->player_id;
-    _showFriendAll->SetShowFriend(true, !player->IsDevicePlayer());
-    _showFriendAll->SetFriend(player);
-    AskForProfile(player->player_id);
-}
-
-void MVMessage::AskForProfile(const std::string& playerId) {
-    auto isAwaited = [this, playerId] { return playerId == shownPlayer && IsShowingPlayer(); };
-    auto askAgain = [=, this] {
-        if (isAwaited()) AskForProfile(playerId);
-    };
-    auto onAnswer = [=, this](const Ptr<PlayerInformation>& information) {
-        if (!isAwaited()) return;
-        _showFriendAll->HideLoading();
-        if (information && information->player) return FillProfile(*information);
-        MainQueue::After(3000, askAgain, this);
-    };
-    MVManagers::Backend().social->GetPlayerInformation(playerId, onAnswer);
+    _showFriendAll->Open(player);
 }
 
 void MVMessage::ShowAPlayer(const BasePlayer& player) {
     auto entry = Make<FriendPlayer>();
     static_cast<BasePlayer&>(*entry) = player;
     ShowAPlayer(entry);
-}
-
-void MVMessage::FillProfile(const PlayerInformation& information) {
-    std::vector<Ptr<Car>> cars;
-    for (auto& record : information.carList)
-        if (record) cars.push_back(Car::GetCarFromCardata(record));
-    if (auto known = MVSocial::GetFriend(shownPlayer)) information.player->requestId = known->requestId;
-    _showFriendAll->SetFriend(information.player);
-    _showFriendAll->ShowFavoriteCars(cars);
-    _showFriendAll->SetFriendStats(information.playerStats);
-    if (MVManagers::Settings()->achievements.isEnabled())
-        _showFriendAll->SetFriendAchievements(information.playerAchievements);
 }
 
 void MVMessage::ShowMyAchievements() {

@@ -12,7 +12,6 @@ class ShowFriendAll;
 class TextViewer;
 struct BasePlayer;
 struct FriendPlayer;
-struct PlayerInformation;
 class ToolboxContent;
 class ToolboxVisualizer;
 class TooltipsHandler;
@@ -115,8 +114,6 @@ private:
     void Show(const Ptr<MVMessageInstance>& message);
     void Remove(const Ptr<MVMessageInstance>& message);
     void EndMessage();
-    void AskForProfile(const std::string& playerId);
-    void FillProfile(const PlayerInformation& information);
 
     std::deque<Ptr<MVMessageInstance>> messageQueue;
     Ptr<MVMessageInstance> shown; // on screen, until it has popped out
@@ -125,7 +122,6 @@ private:
     bool waiting = false; // for a moment when the first one may be shown
     double nextLook = 0;
     Ref<Tween> autoClose;
-    std::string shownPlayer; // whose profile was asked for last
 
     Ref<MessagePanel> panel;
     Ref<NetworkIssue> networkIssue;

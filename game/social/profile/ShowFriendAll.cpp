@@ -1,6 +1,7 @@
 #include "game/social/profile/ShowFriendAll.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
+#include "engine/core/threads/MainQueue.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
@@ -10,6 +11,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/SocialRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/Car.h"
 #include "game/progression/achievements/AchievementProgress.h"
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/shell/MVManagers.h"
@@ -19,7 +21,6 @@
 #include "game/social/profile/ShowFriendStat.h"
 #include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
-#include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
@@ -65,6 +66,38 @@ void ShowFriendAll::HideAtOnce() {
 }
 
 // --- What it shows
+
+void ShowFriendAll::Open(const Ptr<FriendPlayer>& player) {
+    SetShowFriend(true, !player->IsDevicePlayer());
+    SetFriend(player);
+    AskForProfile(player->player_id);
+}
+
+void ShowFriendAll::AskForProfile(const std::string& playerId) {
+    auto isAwaited = [this, playerId] { return playerId == thisPlayerID && object->IsActive(); };
+    auto askAgain = [=, this] {
+        if (isAwaited()) AskForProfile(playerId);
+    };
+    auto onAnswer = [=, this](const Ptr<PlayerInformation>& information) {
+        if (!isAwaited()) return;
+        HideLoading();
+        if (information && information->player) return FillProfile(*information);
+        MainQueue::After(3000, askAgain, this);
+    };
+    MVManagers::Backend().social->GetPlayerInformation(playerId, WhileAlive(this, onAnswer));
+}
+
+void ShowFriendAll::FillProfile(const PlayerInformation& information) {
+    std::vector<Ptr<Car>> cars;
+    for (auto& record : information.carList)
+        if (record) cars.push_back(Car::GetCarFromCardata(record));
+    if (auto known = MVSocial::GetFriend(thisPlayerID)) information.player->requestId = known->requestId;
+    SetFriend(information.player);
+    ShowFavoriteCars(cars);
+    SetFriendStats(information.playerStats);
+    if (MVManagers::Settings()->achievements.isEnabled())
+        SetFriendAchievements(information.playerAchievements);
+}
 
 void ShowFriendAll::SetFriend(const Ptr<FriendPlayer>& player) {
     _interactable = true;

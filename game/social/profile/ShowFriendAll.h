@@ -10,6 +10,7 @@ class MVButton;
 class ScrollView;
 class ShowFriendStat;
 struct Car;
+struct PlayerInformation;
 
 // A player's profile, over all scenes; MVMessage::ShowAPlayer opens it. It counts as shown while its object
 // is active.
@@ -23,6 +24,8 @@ public:
         FIELDS(status, bttnsObj)
     };
 
+    // With what is known of the player by now; the rest is asked for.
+    void Open(const Ptr<FriendPlayer>& player);
     // Ignored while it opens or closes.
     void SetShowFriend(bool set, bool withTopBar);
     void HideAtOnce();
@@ -44,6 +47,8 @@ public:
     void Bttn_Achievements();
 
 private:
+    void AskForProfile(const std::string& playerId);
+    void FillProfile(const PlayerInformation& information);
     bool IsShowingOwnPlayer() const { return isOwnPlayer; }
     void SetStatus(MVSocial::FriendStatus status);
     void SetStat(SocialStat stat, int value, float delay);
