@@ -63,35 +63,24 @@ void AddSide(Mesh& mesh, std::vector<Vec2> outline, float width, const Color& co
     }
 }
 
-void AddCar(Object& parent, const Vec3& position, const Color& color, bool isGhost, bool hasLights) {
-    auto body = MakeAsset<Mesh>(), glass = MakeAsset<Mesh>(), wheels = MakeAsset<Mesh>();
-    AddSide(*body, {{-1.95f, 0.35f}, {-2, 0.75f}, {-1.7f, 0.95f}, {1.1f, 0.95f}, {1.95f, 0.72f}, {2, 0.35f}},
-            1.7f, Color());
-    AddSide(*body, {{-1.2f, 1.38f}, {-1.05f, 1.45f}, {0.15f, 1.45f}, {0.3f, 1.38f}}, 1.3f, Color());
-    AddSide(*glass, {{-1.65f, 0.95f}, {-1.2f, 1.38f}, {0.3f, 1.38f}, {0.95f, 0.95f}}, 1.4f, Color());
+// A turned wheel, laid on its side and put where the car has one.
+void AddWheel(Mesh& wheels, float side, float z) {
     Color rubber(0.17f, 0.18f, 0.21f), rim(0.8f, 0.82f, 0.85f);
-    for (float side : {-1.0f, 1.0f})
-        for (float z : {-1.2f, 1.25f}) {
-            size_t first = wheels->vertices.size();
-            Shapes::AddTurned(
-                *wheels, {0, 0, 0},
-                {{0, -0.13f}, {0.3f, -0.13f}, {0.36f, -0.08f}, {0.36f, 0.08f}, {0.3f, 0.13f}, {0.2f, 0.13f}},
-                12, rubber);
-            Shapes::AddTurned(*wheels, {0, 0, 0}, {{0.2f, 0.13f}, {0, 0.1f}}, 12, rim);
-            for (size_t i = first; i < wheels->vertices.size(); ++i) {
-                Vertex& vertex = wheels->vertices[i];
-                vertex.position = {side * (vertex.position.y + 0.76f), vertex.position.x * -side + 0.36f,
-                                   vertex.position.z + z};
-                vertex.normal = {side * vertex.normal.y, vertex.normal.x * -side, vertex.normal.z};
-            }
-        }
-    std::string shader = isGhost ? "ghost" : "paint";
-    Object& car = *Place(parent, "Car", position, body, MaterialOf(shader, color)).object;
-    Place(car, "Glass", {0, 0, 0}, glass,
-          MaterialOf(isGhost ? "ghost" : "glass", Color(0.12f, 0.16f, 0.22f, 0.8f)));
-    Place(car, "Wheels", {0, 0, 0}, wheels, MaterialOf(isGhost ? "ghost" : "scenery"));
-    if (isGhost) return;
+    size_t first = wheels.vertices.size();
+    Shapes::AddTurned(
+        wheels, {0, 0, 0},
+        {{0, -0.13f}, {0.3f, -0.13f}, {0.36f, -0.08f}, {0.36f, 0.08f}, {0.3f, 0.13f}, {0.2f, 0.13f}}, 12,
+        rubber);
+    Shapes::AddTurned(wheels, {0, 0, 0}, {{0.2f, 0.13f}, {0, 0.1f}}, 12, rim);
+    for (size_t i = first; i < wheels.vertices.size(); ++i) {
+        Vertex& vertex = wheels.vertices[i];
+        vertex.position = {side * (vertex.position.y + 0.76f), vertex.position.x * -side + 0.36f,
+                           vertex.position.z + z};
+        vertex.normal = {side * vertex.normal.y, vertex.normal.x * -side, vertex.normal.z};
+    }
+}
 
+void AddSticker(Object& car) {
     Object& sticker = Object::Create("Sticker", &car);
     sticker.transform.SetLocalPosition({0, 2, 1.45f});
     sticker.transform.SetLocalEuler({90, 180, 0});
@@ -99,14 +88,15 @@ void AddCar(Object& parent, const Vec3& position, const Color& color, bool isGho
     Picture stripes(64, 64);
     for (int y = 4; y < 60; ++y)
         for (int x = 4; x < 60; ++x)
-            if (x / 12 % 2 == 0)
-                stripes.At(x, y)[0] = stripes.At(x, y)[1] = stripes.At(x, y)[2] = stripes.At(x, y)[3] = 255;
+            if (x / 12 % 2 == 0) std::fill_n(stripes.At(x, y), 4, 255);
     auto paint = MaterialOf("decal");
     paint->SetTexture("_ShadowTex", MakeAsset<Texture>(stripes));
     projector.SetMaterial(paint);
     projector.size = 0.5f;
     projector.farPlane = 1.4f;
+}
 
+void AddSmoke(Object& car) {
     auto& smoke = Object::Create("Smoke", &car).Add<Particles>();
     smoke.object->transform.SetLocalPosition({0.5f, 0.3f, -2});
     smoke.object->transform.SetLocalEuler({-20, 180, 0});
@@ -114,32 +104,49 @@ void AddCar(Object& parent, const Vec3& position, const Color& color, bool isGho
     smoke.OwnMaterial()->SetColor("_ColorDark", Color(0.7f, 0.72f, 0.8f));
     smoke.sizeMultiplier = 2.2f;
     smoke.Advance(2);
+}
 
-    if (!hasLights) return;
-    for (float side : {-0.6f, 0.6f}) {
-        Object& lamp = Object::Create("Headlight", &car);
-        lamp.transform.SetLocalPosition({side, 0.65f, 2.02f});
-        lamp.transform.SetLocalEuler({8, 0, 0});
-        auto& light = lamp.Add<Light>();
-        light.kind = Light::Kind::Spot;
-        light.color = Color(1, 0.9f, 0.65f);
-        light.intensity = 2.5f;
-        light.range = 22;
-        light.spotAngle = 50;
-        auto cone = MakeAsset<Mesh>();
-        Shapes::AddTurned(*cone, {0, 0, 0}, {{0.08f, 0}, {0.5f, 2.5f}}, 16, Color());
-        for (Vertex& vertex : cone->vertices) {
-            vertex.color.a = vertex.position.y > 1 ? 0 : 110;
-            vertex.position = {vertex.position.x, -vertex.position.z, vertex.position.y};
-        }
-        Place(lamp, "Cone", {0, 0, 0}, cone, MaterialOf("cone"));
-        auto glow = MakeAsset<Mesh>();
-        auto corner = [](float x, float y) {
-            return Vertex{.position = {x, y, 0.05f}, .uv = Vec2(x, y) + 0.5f};
-        };
-        glow->AddQuad(corner(-0.5f, -0.5f), corner(-0.5f, 0.5f), corner(0.5f, 0.5f), corner(0.5f, -0.5f));
-        Place(lamp, "Glow", {0, 0, 0}, glow, MaterialOf("glow", Color(1, 0.95f, 0.8f)));
+void AddHeadlight(Object& car, float side) {
+    Object& lamp = Object::Create("Headlight", &car);
+    lamp.transform.SetLocalPosition({side, 0.65f, 2.02f});
+    lamp.transform.SetLocalEuler({8, 0, 0});
+    auto& light = lamp.Add<Light>();
+    light.kind = Light::Kind::Spot;
+    light.color = Color(1, 0.9f, 0.65f);
+    light.intensity = 2.5f;
+    light.range = 22;
+    light.spotAngle = 50;
+    auto cone = MakeAsset<Mesh>();
+    Shapes::AddTurned(*cone, {0, 0, 0}, {{0.08f, 0}, {0.5f, 2.5f}}, 16, Color());
+    for (Vertex& vertex : cone->vertices) {
+        vertex.color.a = vertex.position.y > 1 ? 0 : 110;
+        vertex.position = {vertex.position.x, -vertex.position.z, vertex.position.y};
     }
+    Place(lamp, "Cone", {0, 0, 0}, cone, MaterialOf("cone"));
+    auto glow = MakeAsset<Mesh>();
+    auto corner = [](float x, float y) { return Vertex{.position = {x, y, 0.05f}, .uv = Vec2(x, y) + 0.5f}; };
+    glow->AddQuad(corner(-0.5f, -0.5f), corner(-0.5f, 0.5f), corner(0.5f, 0.5f), corner(0.5f, -0.5f));
+    Place(lamp, "Glow", {0, 0, 0}, glow, MaterialOf("glow", Color(1, 0.95f, 0.8f)));
+}
+
+void AddCar(Object& parent, const Vec3& position, const Color& color, bool isGhost, bool hasLights) {
+    auto body = MakeAsset<Mesh>(), glass = MakeAsset<Mesh>(), wheels = MakeAsset<Mesh>();
+    AddSide(*body, {{-1.95f, 0.35f}, {-2, 0.75f}, {-1.7f, 0.95f}, {1.1f, 0.95f}, {1.95f, 0.72f}, {2, 0.35f}},
+            1.7f, Color());
+    AddSide(*body, {{-1.2f, 1.38f}, {-1.05f, 1.45f}, {0.15f, 1.45f}, {0.3f, 1.38f}}, 1.3f, Color());
+    AddSide(*glass, {{-1.65f, 0.95f}, {-1.2f, 1.38f}, {0.3f, 1.38f}, {0.95f, 0.95f}}, 1.4f, Color());
+    for (float side : {-1.0f, 1.0f})
+        for (float z : {-1.2f, 1.25f}) AddWheel(*wheels, side, z);
+    std::string shader = isGhost ? "ghost" : "paint";
+    Object& car = *Place(parent, "Car", position, body, MaterialOf(shader, color)).object;
+    Place(car, "Glass", {0, 0, 0}, glass,
+          MaterialOf(isGhost ? "ghost" : "glass", Color(0.12f, 0.16f, 0.22f, 0.8f)));
+    Place(car, "Wheels", {0, 0, 0}, wheels, MaterialOf(isGhost ? "ghost" : "scenery"));
+    if (isGhost) return;
+    AddSticker(car);
+    AddSmoke(car);
+    if (!hasLights) return;
+    for (float side : {-0.6f, 0.6f}) AddHeadlight(car, side);
 }
 
 AssetPtr<Mesh> Ground() {

@@ -45,39 +45,50 @@ static std::vector<std::string> OfRarity(const Json& list, const char* key, int 
     return keys;
 }
 
+// Of the cars that are unlocked and can use parts. Where all of that rarity are at their top, the next higher
+// one stands in.
+static std::vector<std::string> TypesForParts(const Call& call, int rarity) {
+    const Json& all = call.Game().unicars["data"];
+    int64_t unlocked = Whole(call.player, "workshop_unlocks");
+    auto isUnlocked = [&](const Json& type) { return Whole(type, "Index") < unlocked; };
+    std::vector<std::string> types;
+    for (int higher = rarity; higher <= 6 && types.empty(); ++higher)
+        types = OfRarity(all, "Uni_key", higher, [&](const Json& type) {
+            return isUnlocked(type) && Cars::ArePartsOfUse(call, TextOf(type, "Uni_key"));
+        });
+    if (types.empty()) types = OfRarity(all, "Uni_key", rarity, isUnlocked);
+    if (types.empty()) types = OfRarity(all, "Uni_key", rarity, [](const Json&) { return true; });
+    return types;
+}
+
+// Where the division has none of that rarity yet, the next lower one stands in.
+static std::vector<std::string> UnlockedItems(const Call& call, int rarity) {
+    std::vector<std::string> items;
+    for (int lower = rarity; lower > 0 && items.empty(); --lower)
+        items = OfRarity(call.Game().accessories["data"], "Key", lower,
+                         [&](const Json& item) { return Rewards::IsUnlocked(call, item); });
+    return items;
+}
+
 static Json DrawContent(Call& call, const Json& definition) {
     SeededRandom random = call.Draw("toolboxes");
     auto range = [&](const char* from, const char* to) {
         int64_t least = Whole(definition, from);
         return least + random.Next(int(Whole(definition, to) - least) + 1);
     };
+    auto oneOf = [&](const std::vector<std::string>& keys) { return keys[random.Next(int(keys.size()))]; };
     Json content{{"greens", range("Greens_min", "Greens_max")},
                  {"tools", range("Tools_min", "Tools_max")},
                  {"car_parts", Json::MakeObject()},
                  {"accessories", Json::MakeList()}};
-    int64_t unlocked = Whole(call.player, "workshop_unlocks");
     for (int rarity = 1; rarity <= 6; ++rarity) {
         std::string name = "R" + std::to_string(rarity);
-        if (int64_t parts = Whole(definition["Parts"][name], "Parts")) {
-            const Json& all = call.Game().unicars["data"];
-            auto isUnlocked = [&](const Json& type) { return Whole(type, "Index") < unlocked; };
-            // Where all cars of that rarity are at their top, the next higher one stands in.
-            std::vector<std::string> types;
-            for (int higher = rarity; higher <= 6 && types.empty(); ++higher)
-                types = OfRarity(all, "Uni_key", higher, [&](const Json& type) {
-                    return isUnlocked(type) && Cars::ArePartsOfUse(call, TextOf(type, "Uni_key"));
-                });
-            if (types.empty()) types = OfRarity(all, "Uni_key", rarity, isUnlocked);
-            if (types.empty()) types = OfRarity(all, "Uni_key", rarity, [](const Json&) { return true; });
-            if (!types.empty()) content["car_parts"][types[random.Next(int(types.size()))]] = parts;
-        }
-        // Where the division has none of that rarity yet, the next lower one stands in.
-        std::vector<std::string> items;
-        for (int lower = rarity; lower > 0 && items.empty(); --lower)
-            items = OfRarity(call.Game().accessories["data"], "Key", lower,
-                             [&](const Json& item) { return Rewards::IsUnlocked(call, item); });
+        if (int64_t parts = Whole(definition["Parts"][name], "Parts"))
+            if (auto types = TypesForParts(call, rarity); !types.empty())
+                content["car_parts"][oneOf(types)] = parts;
+        auto items = UnlockedItems(call, rarity);
         for (int64_t i = Whole(definition["Items"], name); i > 0 && !items.empty(); --i)
-            content["accessories"].Add(items[random.Next(int(items.size()))]);
+            content["accessories"].Add(oneOf(items));
     }
     return content;
 }

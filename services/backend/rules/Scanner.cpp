@@ -60,6 +60,16 @@ static const Json* FindSeenType(const Content& content, const std::string& make,
     return nullptr;
 }
 
+// The day's first scan goes on with the streak, and brings so much XP.
+static int64_t CountDay(Call& call) {
+    int64_t today = World::Day(call.now);
+    if (Whole(call.player["scanstreak"], "day") >= today) return 0;
+    int64_t xp = Whole(call.Game().account["xp"], "firstScanOfDay");
+    Progression::AddXp(call, xp);
+    call.player["scanstreak"] = {{"count", StreakBefore(call.player, call.now) + 1}, {"day", today}};
+    return xp;
+}
+
 Json Scanner::AddCar(Call& call) {
     std::string plate = call.Text("plate"), make = call.Text("brand"), model = call.Text("model");
     if (plate.empty()) throw Refusal("NoCarFound");
@@ -78,13 +88,8 @@ Json Scanner::AddCar(Call& call) {
     Json car = Cars::Make(call, TextOf(*seen, "unicar"), call.data["color"].Text().value_or("000000"));
     car["Brand"] = (*seen)["make"];
     car["Model"] = (*seen)["model"];
-    int64_t streak = StreakBefore(call.player, call.now), today = World::Day(call.now);
-    if (Whole(call.player["scanstreak"], "day") < today) {
-        int64_t xp = Whole(call.Game().account["xp"], "firstScanOfDay");
-        car["xp"]["firstTodayXP"] = xp;
-        Progression::AddXp(call, xp);
-        call.player["scanstreak"] = {{"count", streak + 1}, {"day", today}};
-    }
+    int64_t streak = StreakBefore(call.player, call.now);
+    if (int64_t xp = CountDay(call)) car["xp"]["firstTodayXP"] = xp;
     car = Cars::Add(call, std::move(car));
     Json& entry = Cars::CatalogueEntry(call, TextOf(car, "UniqueCarKey"));
     Add(entry, "timesScanned", 1);

@@ -67,13 +67,32 @@ protected:
         return result.ToText();
     }
 
-    std::string Play();
+    // A newcomer's first hours, as the game sends them.
+    std::string Play() {
+        SignUp();
+        StartOut();
+        LevelUp();
+        Scan();
+        Race();
+        FulfilMissions();
+        Buy();
+        MeetFriends();
+        return Result();
+    }
+    void SignUp();
+    void StartOut();
+    void LevelUp();
+    void Scan();
+    void Race();
+    void FulfilMissions();
+    void Buy();
+    void MeetFriends();
 
+    std::string car; // the chosen one
     int count = 0, disturbs = 0;
 };
 
-// A newcomer's first hours, as the game sends them.
-std::string FirstDay::Play() {
+void FirstDay::SignUp() {
     BackendRequest question("RegistrationRequest");
     question.scriptData = {{"action", "check_version"}};
     EXPECT_TRUE(Flag(Through(question, true)["error"]["version"], "is_available_android"));
@@ -87,14 +106,16 @@ std::string FirstDay::Play() {
         EXPECT_GT(Send(collection)["data"].Size(), 0u) << collection;
     EXPECT_TRUE(Send("get_settings_vehicleperformance")["data"].IsObject());
     Holds("a new account", 100, 200, 0);
+}
 
+void FirstDay::StartOut() {
     Send("set_onboarding_current_identifier", {{"current_identifier", "CHOOSEACAR"}});
     EXPECT_EQ(Send("get_onboarding_cars")["data"].Size(), 3u);
     Send("set_onboarding_current_identifier", {{"current_identifier", "FIRSTRACE"}});
     Send("set_onboarding_car", {{"id", 1}});
     Json cars = Send("get_cars")["data"];
     EXPECT_EQ(cars.Size(), 1u);
-    std::string car = IdOf(cars.Items().at(0));
+    car = IdOf(cars.Items().at(0));
     Send("participate_in_onboarding_race_2", {{"car_id", car}, {"add_cooldown", 0}}, false);
     Send("set_onboarding_current_identifier", {{"current_identifier", "SECONDRACE"}});
     Send("participate_in_onboarding_race_2", {{"car_id", car}, {"add_cooldown", 0}}, false);
@@ -102,12 +123,16 @@ std::string FirstDay::Play() {
     Holds("the scripted races", 100, 250, 0);
     EXPECT_EQ(Whole(Account()["parts_wallet"], "sprocket"), 12);
     EXPECT_EQ(Whole(Account()["cars"].Items().at(0)["history"], "races_driven"), 2);
+}
 
+void FirstDay::LevelUp() {
     Send("upgrade_car_2",
          {{"car_id", car}, {"stats", {{"HANDLING", 1}, {"TOP_SPEED", 2}, {"ACCELERATION", 0}}}}, false);
     Holds("a level-up", 100, 200, 0);
     EXPECT_EQ(Whole(Account()["parts_wallet"], "sprocket"), 2);
+}
 
+void FirstDay::Scan() {
     auto scan = [&](const char* plate, const char* make, const char* model) {
         return Send("add_car_2", {{"plate", plate},
                                   {"brand", make},
@@ -125,10 +150,12 @@ std::string FirstDay::Play() {
     EXPECT_EQ(Account()["cars"].Size(), 4u);
 
     // The two steps of the first level give tools and greens.
-    for (const char* event : {"collect_driver_progression_step"}) Send(event, {{"step", 1}, {"reward", 0}});
+    Send("collect_driver_progression_step", {{"step", 1}, {"reward", 0}});
     Send("collect_driver_progression_all");
     Holds("driver rewards", 102, 220, 75);
+}
 
+void FirstDay::Race() {
     std::string race = IdOf(Send("racelist_get")["data"].Items().at(0));
     Send("racelist_start_participate", {{"race_id", race}, {"car_id", car}}, false);
     for (double time : {20.5, 20.25})
@@ -145,14 +172,18 @@ std::string FirstDay::Play() {
     Hours(7);
     Send("racelist_collect_reward", {{"race_id", race}});
     EXPECT_EQ(Real(Account(), "divisionPoints"), 4);
+}
 
+void FirstDay::FulfilMissions() {
     const Json missions = Account()["missions"];
     for (const Json& mission : missions.Items())
         if (mission["mission"]["Criteria"].Items().at(0)["Car_ids"].Size() == 3)
             Send("mission_v2_complete_and_collect_reward",
                  {{"playermission_id", IdOf(mission)}, {"is_skipped", 0}});
     EXPECT_EQ(Whole(Account()["stats"], "missions_completed"), 1);
+}
 
+void FirstDay::Buy() {
     int64_t greens = Whole(Account(), "greens"), tools = Whole(Account(), "tools");
     BackendRequest purchase("BuyVirtualGoodsRequest"), consumption("ConsumeVirtualGoodRequest");
     purchase.data = {{"shortCode", "tools_x500"}, {"quantity", 1}, {"currencyShortCode", "greens"}};
@@ -160,7 +191,10 @@ std::string FirstDay::Play() {
     Through(purchase, false);
     Through(consumption, true);
     Holds("a purchase", greens - 50, tools + 500, 95);
+}
 
+void FirstDay::MeetFriends() {
+    int64_t greens = Whole(Account(), "greens"), tools = Whole(Account(), "tools");
     Send("friendlist_request_friend", {{"player_uuid", "NSFK-2C6P-9RYD"}});
     Hours(1);
     EXPECT_EQ(Account()["friends"].Size(), 4u);
@@ -169,8 +203,7 @@ std::string FirstDay::Play() {
     for (const Json& message : messages.Items())
         if (message.Has("generic_reward"))
             Send("collect_private_message_reward", {{"private_message_id", IdOf(message)}});
-    Holds("an inbox reward", greens - 30, tools + 500, 95);
-    return Result();
+    Holds("an inbox reward", greens + 20, tools, 95);
 }
 
 TEST_F(FirstDay, EndsInTheSameAccountWhateverTheRoadDoes) {

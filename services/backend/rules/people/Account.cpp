@@ -159,12 +159,9 @@ static bool IsActive(const std::string& system, const Json& login, int64_t now) 
     return system != "FB" || World::Day(now) - World::Day(usedAt) <= 60;
 }
 
-Json Account::GetDetails(Call& call, const Json& wanted) {
-    Json& player = call.player;
-    if (std::string language = TextOf(wanted, "language"); !language.empty()) player["language"] = language;
-    Shop::ConsumeAll(call);
-
-    const Json& kept = player;
+// What the game's own script adds to the account.
+static Json GameDetails(Call& call, const Json& wanted) {
+    const Json& kept = call.player;
     const Content& content = call.Game();
     Json data{{"gstime", call.world.hidesTime ? Json() : Json(call.now)}};
     for (const char* key : {"userName", "private_password", "uuid", "has_changed_display_name", "hidden",
@@ -185,14 +182,22 @@ Json Account::GetDetails(Call& call, const Json& wanted) {
     data["scannerslots"] = Scanner::Slots(content, kept, call.now);
     data["scanstreak"] = Scanner::Streak(kept, call.now);
     data["missions"] = Missions::GetCurrent(call);
-    data["global_achievementChanges"] = std::exchange(player["achievementChanges"], Json::MakeList());
-    if (Flag(wanted, "playerstats")) data["playerstats"] = Statistics(call.playerId, kept);
+    data["global_achievementChanges"] = std::exchange(call.player["achievementChanges"], Json::MakeList());
+    if (Flag(wanted, "playerstats")) data["playerstats"] = Account::Statistics(call.playerId, kept);
     if (Flag(wanted, "playerachievements")) data["playerAchievements"] = kept["achievements"];
     if (Flag(wanted, "playerfriends")) {
         Json friends = Friends::GetList(call);
         for (auto& [key, list] : friends.Members()) data[key] = list;
     }
+    return data;
+}
 
+Json Account::GetDetails(Call& call, const Json& wanted) {
+    if (std::string language = TextOf(wanted, "language"); !language.empty())
+        call.player["language"] = language;
+    Shop::ConsumeAll(call);
+    Json data = GameDetails(call, wanted);
+    const Json& kept = call.player;
     return {{"userId", call.playerId},
             {"displayName", kept["displayName"]},
             {"externalIds", ExternalIds(kept)},
