@@ -19,7 +19,7 @@
 #include "game/ui/message/RequestProblem.h"
 #include "services/backend/BackendSdk.h"
 
-// What the player is asked about a car.
+// --- What the player is asked about a car
 
 static std::string TypeName(const Car& car) { return car.carData->unicar()->GetName(); }
 

@@ -97,7 +97,7 @@ void DizivUzerController::ApplyTimeScale() {
     Clock::SetTimeScale(IsCovered() ? 1 : _isPaused ? 0 : _currentTimeScale);
 }
 
-// The set-up.
+// --- The set-up
 
 void DizivUzerController::OnCreated() {
     instance = this;
@@ -245,7 +245,7 @@ void DizivUzerController::ResetRace() {
     if (auto& special = currentLevelObj->currentExtraRace) special->OnReset();
 }
 
-// From the first touch to the finish.
+// --- From the first touch to the finish
 
 void DizivUzerController::EnableTouchToAccelerate() {
     canTouchToAccellerate = true;
@@ -381,7 +381,7 @@ void DizivUzerController::OnDestroyed() {
     MVGraphicsHandler::SetShadowDistance(MVGraphicsHandler::ShadowMode::NEAR);
 }
 
-// Test drives.
+// --- Test drives
 
 void DizivUzerController::Bttn_ChangeLevel(int dir) {
     if (!currentLevelObj || !DizivUzerUI::CanLoadScene()) return;

@@ -18,7 +18,7 @@
 #include "game/ui/motion/ScrewedLinesAnimated.h"
 #include <algorithm>
 
-// The ghost.
+// --- The ghost
 
 void RaceStart::ChooseGhost() {
     const MVRace& entered = *race.currentRace;
@@ -58,7 +58,7 @@ Ptr<Car> RaceStart::TakeAsOpponent(const Ptr<MVRace::Participant>& entrant) {
     return entrant->GetCar() ? Car::GetCarFromCardata(entrant->GetCar()) : race.currentCar;
 }
 
-// The countdown.
+// --- The countdown
 
 static std::string TextOr(const std::string& key, const std::string& otherwise) {
     return LocalizationManager::instance ? LocalizationManager::GetLozalizedString("", key, otherwise)

@@ -22,7 +22,7 @@ const Ptr<CarData>& MVRace::Participant::GetCar() {
     return fakeCar;
 }
 
-// Texts.
+// --- Texts
 
 std::string MVRace::GetRaceName() const {
     bool isNameless = name.find_first_not_of(" \t\r\n") == std::string::npos;
@@ -64,7 +64,7 @@ GameVehicleTag MVRace::GetTag() const {
     return MVManagers::instance->mvCarhandler->GetTrackVisuals(track_key).GetTrackTag();
 }
 
-// The player's place.
+// --- The player's place
 
 TrackVariant MVRace::GetTrackVariant() const {
     const Track& track = MVManagers::instance->mvCarhandler->GetTrackVisuals(track_key);

@@ -26,7 +26,7 @@ SpecialRaceBase* DizivUzerReplay::SpecialRace() const {
     return track ? track->currentExtraRace.Get() : nullptr;
 }
 
-// Loading.
+// --- Loading
 
 std::string DizivUzerReplay::GenerateGhostName() {
     auto& race = DizivUzerController::currentRace;
@@ -81,7 +81,7 @@ void DizivUzerReplay::GhostTimeout() {
     dizivUzerController->EnableTouchToAccelerate();
 }
 
-// Playing.
+// --- Playing
 
 void DizivUzerReplay::PlayGhostReplay() {
     if (!ghostReplay || !ghostCar) return;
@@ -129,7 +129,7 @@ void DizivUzerReplay::OnFixedStep() {
     if (checkForTimeout && Clock::RealSeconds() > ghostTimeoutTime + Timeout) GhostTimeout();
 }
 
-// Recording.
+// --- Recording
 
 void DizivUzerReplay::RecordPlayer(CarController& car, const std::string& playerID,
                                    const std::string& carID) {
@@ -199,7 +199,7 @@ void DizivUzerReplay::AddExtraEventTime() {
     if (isRecording) playerRecording->specialEventTime.push_back(dizivUzerController->GetRaceTimeUnstopped());
 }
 
-// Uploading.
+// --- Uploading
 
 void DizivUzerReplay::SetUploadInformation(const GhostUploadInformation& information) {
     // A late answer must not send the run of another race.

@@ -56,7 +56,7 @@ void DizivUzerCarScreen::HideOverlays() {
     if (MVResources::instance) MVResources::instance->xpBar->ShowXPBar(false);
 }
 
-// What the race has brought.
+// --- What the race has brought
 
 void DizivUzerCarScreen::NoteFinish() {
     playerAtFinish = MVManagers::MyPlayer();
@@ -177,7 +177,7 @@ void DizivUzerCarScreen::OfferLevelUp() {
         .Start();
 }
 
-// The same race once more.
+// --- The same race once more
 
 // A quick race has an end time too, but only one try.
 bool DizivUzerCarScreen::CanRaceAgain() {

@@ -66,7 +66,7 @@ void DizivUzerUI::ShowTip() {
     tipText = (tipText + 1) % Tips;
 }
 
-// The start.
+// --- The start
 
 void DizivUzerUI::ShowRaceStartScreen() {
     bool isTestDrive = !DizivUzerController::currentRace;
@@ -120,7 +120,7 @@ void DizivUzerUI::SetBackground(bool set) {
 
 void DizivUzerUI::SetBackgroundInstant(bool set) { _backgroundImage->SetAlpha(set ? Dimmed : 0); }
 
-// The race.
+// --- The race
 
 void DizivUzerUI::SetIngameHeader(bool set) {
     RectTransform& header = ingameParent->GetRect();
@@ -159,7 +159,7 @@ void DizivUzerUI::SetCurrentWinnerTime(const std::string& text) {
     onlineName_text->object->Parent()->SetActive(!text.empty());
 }
 
-// The pause.
+// --- The pause
 
 void DizivUzerUI::Bttn_Pause() {
     if (IsNewcomer() || !canPressButtons || dizivUzerController->IsPaused() ||
@@ -219,7 +219,7 @@ void DizivUzerUI::PauseIfAway(bool isAway) {
     if (isAway && pauseMenuBttn->IsActiveInScene()) Bttn_Pause();
 }
 
-// The results.
+// --- The results
 
 void DizivUzerUI::ShowEndRace() {
     dizivUzerOver->NoteFinish();

@@ -82,7 +82,7 @@ void MonsterTruckRace::AddPhysicsToWheel(WheelCollider& wheelCollider) const {
     wheelCollider.SetSidewaysFriction(sideways);
 }
 
-// The look.
+// --- The look
 
 void MonsterTruckRace::SetCarToMonsterTruck(Car3DModel* car, bool carHasPhysics,
                                             const CarMaterials* materials, float scale) {

@@ -94,7 +94,7 @@ void MVRaceList::Bttn_RankInfo() {
     if (!MVMessage::IsShowingMessage()) MVSceneloader::instance->LoadSceneDisableBack(SCENES::MVRacegroups);
 }
 
-// Keeping the list fresh.
+// --- Keeping the list fresh
 
 void MVRaceList::CheckForUpdates() {
     if (!isRequestOut) RequestList();
@@ -202,7 +202,7 @@ Routine MVRaceList::WaitForConnectionIE(float leastWait) {
     RequestList();
 }
 
-// What is shown.
+// --- What is shown
 
 void MVRaceList::SetUpCanvas() {
     loadingObj->SetActive(false);
@@ -255,7 +255,7 @@ Routine MVRaceList::ShowHintsIE() {
         cards->ShowRaceTimePopup();
 }
 
-// One race.
+// --- One race
 
 bool MVRaceList::ShowRace(const std::string& raceID, bool instant, bool isRaceClosed, int page) {
     MVGameSparksHandler& backend = MVManagers::Backend();
@@ -335,7 +335,7 @@ void MVRaceList::IncrementRacesCollectedInARow() {
         AchievementCategory::RaceRewardClaimedContinously, ++_racesCollectedInARow);
 }
 
-// The player's own times.
+// --- The player's own times
 
 void MVRaceList::AddLocalTime(const std::string& raceID, const std::string& carID, float raceTime) {
     if (!localTimes) localTimes = Make<LocalTimes>();

@@ -129,7 +129,7 @@ void ShowRaceScreen::ShowClosedRace() {
         [=](const GenericReward& reward) { onReward(Make<GenericReward>(reward)); }, onError);
 }
 
-// Pages.
+// --- Pages
 
 void ShowRaceScreen::OnSwipe(SwipeDirection direction) {
     if (MVMessage::IsShowingPlayer() || direction == SwipeDirection::NONE || IsBusy()) return;
@@ -177,7 +177,7 @@ void ShowRaceScreen::UpdateSwipe() {
     stage->SetRotation(moveScreenObj->GetRect().AnchoredPosition().x / 600);
 }
 
-// Buttons.
+// --- Buttons
 
 void ShowRaceScreen::Bttn_Back() {
     if (MVMessage::IsShowingMessage() || carOffer->IsBuying()) return;

@@ -113,7 +113,7 @@ void ShowRaceParticipant::MoveInFrom(float delay, float from) {
     });
 }
 
-// The car.
+// --- The car
 
 void ShowRaceParticipant::ShowCar() {
     if (!object->IsActiveInScene()) return; // the race has started meanwhile
