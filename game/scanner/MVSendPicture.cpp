@@ -1,7 +1,7 @@
 #include "game/scanner/MVSendPicture.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
-#include "engine/files/Crypto.h"
+#include "engine/files/secrets/Crypto.h"
 #include "engine/render/pictures/Photo.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"

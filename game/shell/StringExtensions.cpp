@@ -1,5 +1,5 @@
 #include "game/shell/StringExtensions.h"
-#include "engine/files/Crypto.h"
+#include "engine/files/secrets/Crypto.h"
 #include "game/shell/Configuration.h"
 
 std::string StringExtensions::ToHash(const std::string& s, const std::string& salt) {

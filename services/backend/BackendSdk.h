@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/files/Json.h"
-#include "engine/files/Secrets.h"
+#include "engine/files/secrets/Secrets.h"
 #include <functional>
 #include <string>
 #include <vector>

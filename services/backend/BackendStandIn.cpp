@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
-#include "engine/files/Credentials.h"
+#include "engine/files/secrets/Credentials.h"
 #include "services/backend/rules/Events.h"
 #include "services/backend/rules/Shop.h"
 #include "services/backend/rules/people/Account.h"

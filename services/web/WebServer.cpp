@@ -3,10 +3,10 @@
 #include "engine/core/math/Random.h"
 #include "engine/core/threads/Background.h"
 #include "engine/core/threads/MainQueue.h"
-#include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/files/Guid.h"
 #include "engine/files/Json.h"
+#include "engine/files/secrets/Crypto.h"
 #include "services/backend/GhostFile.h"
 #include <algorithm>
 #include <cctype>

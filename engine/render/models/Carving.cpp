@@ -1,5 +1,5 @@
 #include "engine/render/models/Carving.h"
-#include "engine/render/models/Polygons.h"
+#include "engine/render/models/skin/Polygons.h"
 #include <cmath>
 #include <glm/geometric.hpp>
 

@@ -1,6 +1,6 @@
 #include "engine/render/models/Glazing.h"
 #include "engine/render/models/Hull.h"
-#include "engine/render/models/Polygons.h"
+#include "engine/render/models/skin/Polygons.h"
 #include <glm/geometric.hpp>
 
 using namespace Polygons;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/models/Skin.h"
+#include "engine/render/models/skin/Skin.h"
 
 struct Hull;
 

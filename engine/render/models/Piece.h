@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/models/Skin.h"
+#include "engine/render/models/skin/Skin.h"
 
 // What all pieces of a model have in common.
 struct Piece {

@@ -2,7 +2,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/Camera.h"
-#include "engine/render/ShownCameras.h"
 #include "engine/render/View.h"
 #include "engine/render/effects/Effects.h"
 #include "engine/render/gpu/DrawList.h"
@@ -15,6 +14,7 @@
 #include "engine/render/screen/Drawing.h"
 #include "engine/render/screen/Quality.h"
 #include "engine/render/screen/Raster.h"
+#include "engine/render/screen/ShownCameras.h"
 #include "engine/render/screen/Window.h"
 #include <GLES3/gl3.h>
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "game/race/track/MeshGrid.h"
 #include "engine/physics/colliders/MeshCollider.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Shapes.h"
+#include "engine/render/models/Shapes.h"
 #include "engine/scene/Object.h"
 
 template <class T> T& MeshGrid::At(const Vec3& place) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/MergedMesh.h"
+#include "engine/render/models/MergedMesh.h"
 #include <map>
 #include <span>
 

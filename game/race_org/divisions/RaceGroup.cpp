@@ -1,6 +1,6 @@
 #include "game/race_org/divisions/RaceGroup.h"
 #include "engine/scene/assets/Template.h"
-#include "game/race_org/divisions/MVRaceGroups.h"
+#include "game/race_org/ladder/MVRaceGroups.h"
 #include "game/shell/MVManagers.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/visuals/ColorExtension.h"

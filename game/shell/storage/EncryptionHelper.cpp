@@ -1,6 +1,6 @@
 #include "game/shell/storage/EncryptionHelper.h"
 #include "engine/core/Error.h"
-#include "engine/files/Crypto.h"
+#include "engine/files/secrets/Crypto.h"
 
 // A shorter pass phrase is repeated.
 static std::string KeyOf(const std::string& passPhrase) {

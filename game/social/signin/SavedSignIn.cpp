@@ -1,6 +1,6 @@
 #include "game/social/signin/SavedSignIn.h"
-#include "engine/files/Credentials.h"
 #include "engine/files/Preferences.h"
+#include "engine/files/secrets/Credentials.h"
 
 static constexpr const char* LastSignInKey = "past_signin_method";
 static constexpr const char* UsernameKey = "kestrow_un";

@@ -1,7 +1,7 @@
 #include "services/platform/standins/GamesServiceStandIn.h"
 #include "engine/core/threads/MainQueue.h"
-#include "engine/files/Credentials.h"
 #include "engine/files/Guid.h"
+#include "engine/files/secrets/Credentials.h"
 #include <utility>
 
 static const std::string UserKey = "gamesServiceUser";

@@ -1,7 +1,7 @@
 #include "services/platform/standins/SocialLoginStandIn.h"
 #include "engine/core/threads/MainQueue.h"
-#include "engine/files/Credentials.h"
 #include "engine/files/Guid.h"
+#include "engine/files/secrets/Credentials.h"
 
 // The token begins with the user's id.
 static const std::string TokenKey = "socialLoginToken";

@@ -1,4 +1,4 @@
-#include "engine/files/Crypto.h"
+#include "engine/files/secrets/Crypto.h"
 #include "engine/files/Guid.h"
 #include <gtest/gtest.h>
 #include <set>

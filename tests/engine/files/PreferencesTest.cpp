@@ -1,6 +1,6 @@
 #include "engine/files/Preferences.h"
-#include "engine/files/Credentials.h"
 #include "engine/files/Files.h"
+#include "engine/files/secrets/Credentials.h"
 #include <gtest/gtest.h>
 
 // Drops what is in memory, as a new start would.

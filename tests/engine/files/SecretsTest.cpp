@@ -1,4 +1,4 @@
-#include "engine/files/Secrets.h"
+#include "engine/files/secrets/Secrets.h"
 #include "engine/files/Json.h"
 #include <gtest/gtest.h>
 

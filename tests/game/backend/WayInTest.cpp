@@ -4,8 +4,8 @@
 #include "tests/game/GameTest.h"
 
 #include "engine/core/Device.h"
-#include "engine/files/Credentials.h"
 #include "engine/files/Preferences.h"
+#include "engine/files/secrets/Credentials.h"
 #include "game/backend/GSPlayer.h"
 #include "game/backend/account/KillSwitch.h"
 #include "game/backend/account/SettingsLoad.h"

@@ -1,5 +1,5 @@
-#include "engine/files/Credentials.h"
 #include "engine/files/Preferences.h"
+#include "engine/files/secrets/Credentials.h"
 #include "engine/ui/widgets/InputField.h"
 #include "game/shell/localization/LocalizationManager.h"
 #include "game/social/signin/NameRules.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/threads/MainQueue.h"
-#include "engine/files/Credentials.h"
 #include "engine/files/Folders.h"
+#include "engine/files/secrets/Credentials.h"
 #include "services/backend/BackendStandIn.h"
 #include "tests/EngineTest.h"
 

@@ -1,4 +1,4 @@
-#include "engine/files/Crypto.h"
+#include "engine/files/secrets/Crypto.h"
 #include "engine/core/Error.h"
 #include <memory>
 #include <openssl/evp.h>

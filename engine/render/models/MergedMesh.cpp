@@ -1,4 +1,4 @@
-#include "engine/render/MergedMesh.h"
+#include "engine/render/models/MergedMesh.h"
 #include <GLES3/gl3.h>
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/render/models/CornerMap.h"
-#include "engine/render/models/Skin.h"
+#include "engine/render/models/skin/CornerMap.h"
+#include "engine/render/models/skin/Skin.h"
 #include <map>
 
 // Makes one of neighbours that lie in one plane and look alike.

@@ -1,7 +1,7 @@
-#include "engine/render/models/Skin.h"
+#include "engine/render/models/skin/Skin.h"
 #include "engine/render/Mesh.h"
-#include "engine/render/models/CornerMap.h"
-#include "engine/render/models/FacetMerger.h"
+#include "engine/render/models/skin/CornerMap.h"
+#include "engine/render/models/skin/FacetMerger.h"
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>

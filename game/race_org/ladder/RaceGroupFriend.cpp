@@ -1,4 +1,4 @@
-#include "game/race_org/divisions/RaceGroupFriend.h"
+#include "game/race_org/ladder/RaceGroupFriend.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"

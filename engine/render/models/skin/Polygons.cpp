@@ -1,4 +1,4 @@
-#include "engine/render/models/Polygons.h"
+#include "engine/render/models/skin/Polygons.h"
 #include <algorithm>
 #include <glm/geometric.hpp>
 

@@ -1,4 +1,4 @@
-#include "game/garage/widgets/CarPopup.h"
+#include "game/garage/profile/CarPopup.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/widgets/Image.h"

@@ -1,11 +1,11 @@
-#include "engine/files/Credentials.h"
+#include "engine/files/secrets/Credentials.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
 
-static constexpr const char* FileName = "credentials.json";
+static constexpr const char* CredentialsFile = "credentials.json";
 
 static Json Load() {
-    auto text = Files::ReadText(FileName, Folders::Root());
+    auto text = Files::ReadText(CredentialsFile, Folders::Root());
     return text ? Json::Parse(*text).value_or(Json()) : Json();
 }
 
@@ -18,5 +18,5 @@ bool Credentials::Set(const std::string& key, const std::string& value) {
         entries.Remove(key);
     else
         entries[key] = value;
-    return Files::Write(FileName, entries.ToText(), Folders::Root());
+    return Files::Write(CredentialsFile, entries.ToText(), Folders::Root());
 }

@@ -1,10 +1,10 @@
-#include "game/race_org/divisions/FriendMarkers.h"
+#include "game/race_org/ladder/FriendMarkers.h"
 #include "engine/core/math/Random.h"
 #include "engine/scene/assets/Template.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/backend/PlayerRecords.h"
-#include "game/race_org/divisions/MVRaceGroups.h"
-#include "game/race_org/divisions/RaceGroupFriend.h"
+#include "game/race_org/ladder/MVRaceGroups.h"
+#include "game/race_org/ladder/RaceGroupFriend.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(FriendMarkers);

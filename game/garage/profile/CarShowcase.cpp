@@ -1,4 +1,4 @@
-#include "game/garage/widgets/CarShowcase.h"
+#include "game/garage/profile/CarShowcase.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/TextureImage.h"

@@ -1,4 +1,4 @@
-#include "engine/render/models/CornerMap.h"
+#include "engine/render/models/skin/CornerMap.h"
 #include <algorithm>
 #include <glm/geometric.hpp>
 

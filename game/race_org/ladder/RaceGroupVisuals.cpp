@@ -1,4 +1,4 @@
-#include "game/race_org/divisions/RaceGroupVisuals.h"
+#include "game/race_org/ladder/RaceGroupVisuals.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/assets/Template.h"
 #include "engine/ui/text/Text.h"

@@ -1,4 +1,4 @@
-#include "engine/render/ShownCameras.h"
+#include "engine/render/screen/ShownCameras.h"
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/render/StageRoot.h"

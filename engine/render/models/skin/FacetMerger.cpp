@@ -1,4 +1,4 @@
-#include "engine/render/models/FacetMerger.h"
+#include "engine/render/models/skin/FacetMerger.h"
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>

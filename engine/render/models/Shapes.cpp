@@ -1,4 +1,4 @@
-#include "engine/render/Shapes.h"
+#include "engine/render/models/Shapes.h"
 #include <array>
 #include <cmath>
 #include <glm/geometric.hpp>
