@@ -165,7 +165,8 @@ Json Rewards::Grant(Call& call, const Json& reward) {
     }
     if (std::string unicar = TextOf(reward, "unicarKey"); !unicar.empty()) {
         Json car = Cars::Make(call, unicar, "");
-        car["free_in_garage"] = true; // a prize must not fail on a full garage
+        // A prize must not fail on a full garage.
+        car["free_in_garage"] = Cars::PlacesTaken(call.player) >= Cars::Places(call.Game(), call.player);
         granted["unicarKey"] = unicar;
         granted["unicar"] = Cars::Add(call, std::move(car));
     }
