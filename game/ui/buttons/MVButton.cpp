@@ -98,9 +98,11 @@ void MVButton::OnRelease() {
     if (_ignoreTimescale) wait.Unscaled();
 }
 
-// What has come since the press keeps the player from the button.
+// What has come since the press keeps the player from the button; and the first of two quick taps may have
+// ended its screen.
 void MVButton::Click() {
-    if (currentButton == this && buttonHold->IsInteractable() && Cover::Latest() <= coverAtPress)
+    if (currentButton == this && object->IsActiveInScene() && buttonHold->IsInteractable() &&
+        Cover::Latest() <= coverAtPress)
         OnAnimateUpCompleted.Raise();
 }
 
