@@ -6,6 +6,7 @@
 #include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/GhostRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
@@ -149,6 +150,7 @@ void RaceRequests::Racelist_CollectReward(const std::string& raceID,
         auto reward = Records::FromJson<GenericReward>(answer.ScriptData()["reward"]);
         ReadDivisionChange(answer.ScriptData()["score_differnce"]);
         OnCollectReward(reward);
+        backend.cars->GetCarList(); // the trophies of cars came with the end of the race
         if (reward && reward->toolbox) Analysis::CreditPlayerToolbox(*reward->toolbox, "race");
         auto& stats = backend.myPlayerStats;
         auto& performance = backend.myPlayer->race_performance;
