@@ -10,11 +10,12 @@ flat out vec3 channel;
 flat out vec3 edge; // the outline's width and reach downwards, in the sheet; texels from no distance to all
 
 void main() {
-    place = uv;
+    vec2 texel = 1.0 / vec2(textureSize(_MainTex, 0));
+    place = uv * texel;
     tint = color * _Color;
     edgeColor = normal;
     channel = vec3(equal(vec3(uv2.x), vec3(0.0, 1.0, 2.0)));
-    edge = vec3(uv1, uv2.y);
+    edge = vec3(uv1.x, uv1.y * texel.y, uv2.y);
     gl_Position = fromWorld * (model * vec4(position, 1));
 }
 #else

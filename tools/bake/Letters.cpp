@@ -13,6 +13,15 @@ namespace {
 constexpr int PixelsPerEm = 64, Spread = 12;
 constexpr const char* Cuts[] = {"Lato-Bold", "Lato-Black", "Lato-BlackItalic"};
 
+// Each of these lies above the ones before it, and takes memory in the game only when it is wanted.
+enum Alphabet { Plain, Accented, Cyrillic, Rare, AlphabetCount };
+
+Alphabet AlphabetOf(char32_t character) {
+    if (character >= 0x400 && character < 0x500) return Cyrillic;
+    if (character >= 0x100 && character < 0x180) return Rare;
+    return character >= 0xa0 && character < 0x100 ? Accented : Plain;
+}
+
 std::vector<char32_t> Characters() {
     std::vector<char32_t> all;
     auto add = [&](char32_t from, char32_t to) {
@@ -132,6 +141,20 @@ Cut ReadCut(const std::string& name) {
     return cut;
 }
 
+// Tells the height that they take.
+int Pack(Cut& cut, Alphabet alphabet, int bottom) {
+    std::vector<Glyph*> glyphs;
+    std::vector<Sheet::Item> items;
+    for (Glyph& glyph : cut.glyphs)
+        if (AlphabetOf(glyph.character) == alphabet) glyphs.push_back(&glyph), items.push_back(glyph.item);
+    int height = Sheet::Pack(items, 1);
+    for (size_t i = 0; i < items.size(); ++i) {
+        glyphs[i]->item = items[i];
+        glyphs[i]->item.y += bottom;
+    }
+    return height;
+}
+
 void Put(BinaryWriter& writer, const Cut& cut) {
     writer.Put(cut.ascent);
     writer.Put(cut.descent);
@@ -158,17 +181,18 @@ void BakeLetters(const std::string& folder) {
     std::vector<Cut> cuts;
     for (auto& reader : readers) cuts.push_back(reader.get());
     int height = 0;
-    for (Cut& cut : cuts) {
-        std::vector<Sheet::Item> items;
-        for (const Glyph& glyph : cut.glyphs) items.push_back(glyph.item);
-        height = std::max(height, Sheet::Pack(items, 1));
-        for (size_t i = 0; i < items.size(); ++i) cut.glyphs[i].item = items[i];
+    std::vector<int32_t> heights;
+    for (int alphabet = 0; alphabet < AlphabetCount; ++alphabet) {
+        int own = 0;
+        for (Cut& cut : cuts) own = std::max(own, Pack(cut, Alphabet(alphabet), height));
+        heights.push_back(height += own);
     }
     Picture picture(Sheet::Width, height);
     for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
     BinaryWriter contents;
     contents.Put(float(PixelsPerEm));
     contents.Put(float(Spread));
+    contents.PutArray(heights);
     for (size_t channel = 0; channel < cuts.size(); ++channel) {
         for (const Glyph& glyph : cuts[channel].glyphs)
             for (int row = 0; row < glyph.item.height; ++row)

@@ -9,6 +9,12 @@ BakedSheet::BakedSheet(const std::string& file, Filter filter) : Texture({}, fil
     stream.read(reinterpret_cast<char*>(size), sizeof size);
     if (!stream || size[0] < 1 || size[1] < 1 || std::max(size[0], size[1]) > Picture::LargestSide)
         throw Error("the sheet " + file + " was not made by the build");
+    rowsInUse = size[1];
+}
+
+void BakedSheet::UseRows(int count) {
+    rowsInUse = std::min(count, size[1]);
+    MustBeSent();
 }
 
 std::ifstream BakedSheet::OpenAtRow(int row) const {
@@ -25,6 +31,6 @@ Picture BakedSheet::Rows(int first, int count) const {
 }
 
 std::string BakedSheet::ReadNotes() const {
-    std::ifstream stream = OpenAtRow(Height());
+    std::ifstream stream = OpenAtRow(size[1]);
     return {std::istreambuf_iterator<char>(stream), {}};
 }

@@ -9,7 +9,9 @@ public:
     BakedSheet(const std::string& file, Filter filter);
 
     int Width() const override { return size[0]; }
-    int Height() const override { return size[1]; }
+    int Height() const override { return rowsInUse; }
+    // From the first one up; all of them unless this was called.
+    void UseRows(int count);
     Picture Read() const override { return Rows(0, Height()); }
     std::string ReadNotes() const;
 
@@ -19,4 +21,5 @@ private:
 
     std::string file;
     int32_t size[2] = {0, 0};
+    int rowsInUse = 0;
 };

@@ -27,8 +27,7 @@ Picture Texture::Read() const { return picture.IsEmpty() && !file.empty() ? Pict
 void Texture::Write(Picture newPicture) {
     picture = std::move(newPicture);
     file.clear();
-    isSent = false;
-    HasChanged();
+    MustBeSent();
 }
 
 static void Premultiply(std::vector<uint8_t>& pixels) {

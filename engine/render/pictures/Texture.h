@@ -32,6 +32,7 @@ protected:
     void FreeMemory() const override { gpu.Free(); }
 
     void HasChanged() { content = ++contents; }
+    void MustBeSent() { isSent = false, HasChanged(); }
 
     Filter filter;
     uint64_t content = ++contents;

@@ -1,7 +1,7 @@
 #include "engine/ui/text/Letters.h"
 #include "engine/files/BinaryReader.h"
 #include "engine/render/pictures/BakedSheet.h"
-#include "engine/render/pictures/Texture.h"
+#include <algorithm>
 
 static uint64_t PairOf(char32_t first, char32_t second) { return uint64_t(first) << 32 | second; }
 
@@ -9,20 +9,29 @@ static uint64_t PairOf(char32_t first, char32_t second) { return uint64_t(first)
 struct LetterSheet {
     float pixelsPerEm = 0, spread = 0;
     Letters cuts[3];
-    AssetPtr<Texture> texture;
+    std::vector<int32_t> heights; // where each alphabet ends
+    AssetPtr<BakedSheet> picture;
+    AssetPtr<Texture> texture; // the same
 
     LetterSheet() {
-        auto sheet = MakeAsset<BakedSheet>("letters", Texture::Filter::Linear);
-        std::string notes = sheet->ReadNotes();
+        picture = MakeAsset<BakedSheet>("letters", Texture::Filter::Linear);
+        texture = AssetPtr<Texture>(picture.Shared());
+        std::string notes = picture->ReadNotes();
         BinaryReader reader(notes);
-        Vec2 whole(sheet->Width(), sheet->Height());
-        texture = AssetPtr<Texture>(sheet.Shared());
         pixelsPerEm = reader.Take<float>();
         spread = reader.Take<float>();
-        for (Letters& cut : cuts) ReadCut(reader, cut, whole);
+        heights = reader.TakeArray<int32_t>();
+        picture->UseRows(heights.at(0));
+        for (Letters& cut : cuts) ReadCut(reader, cut);
     }
 
-    void ReadCut(BinaryReader& reader, Letters& cut, Vec2 whole) const {
+    void Show(float top) const {
+        if (top <= float(picture->Height())) return;
+        auto end = std::ranges::find_if(heights, [=](int32_t height) { return top <= float(height); });
+        if (end != heights.end()) picture->UseRows(*end);
+    }
+
+    void ReadCut(BinaryReader& reader, Letters& cut) const {
         cut.ascent = reader.Take<float>();
         cut.descent = reader.Take<float>();
         cut.capitals = reader.Take<float>();
@@ -30,10 +39,10 @@ struct LetterSheet {
             Letters::Letter& letter = cut.letters[reader.Take<uint32_t>()];
             letter.advance = reader.Take<float>();
             for (float* value : {&letter.place.min.x, &letter.place.min.y}) *value = reader.Take<float>();
-            for (float* value : {&letter.uv.min.x, &letter.uv.min.y, &letter.uv.size.x, &letter.uv.size.y})
+            Rect& onSheet = letter.onSheet;
+            for (float* value : {&onSheet.min.x, &onSheet.min.y, &onSheet.size.x, &onSheet.size.y})
                 *value = float(reader.Take<int32_t>());
-            letter.place.size = letter.uv.size / pixelsPerEm;
-            letter.uv = {letter.uv.min / whole, letter.uv.size / whole};
+            letter.place.size = onSheet.size / pixelsPerEm;
         }
         for (int count = reader.Take<int32_t>(); count > 0; --count) {
             auto first = reader.Take<uint32_t>(), second = reader.Take<uint32_t>();
@@ -49,6 +58,7 @@ static const LetterSheet& GetSheet() {
 
 const Letters& Letters::Of(Cut cut) { return GetSheet().cuts[int(cut)]; }
 const AssetPtr<Texture>& Letters::Sheet() { return GetSheet().texture; }
+void Letters::Show(const Letter& letter) { GetSheet().Show(letter.onSheet.Max().y); }
 float Letters::PixelsPerEm() { return GetSheet().pixelsPerEm; }
 float Letters::Spread() { return GetSheet().spread; }
 

@@ -11,14 +11,16 @@ public:
     enum class Cut { Label, Bold, Headline };
     struct Letter {
         float advance = 0;
-        Rect place; // from the pen on the base line
-        Rect uv;
+        Rect place;   // from the pen on the base line
+        Rect onSheet; // in its pixels
         bool IsVisible() const { return place.size.x > 0; }
     };
 
     static const Letters& Of(Cut cut);
-    // Of all cuts: how far each point lies from the letters' edges, a channel for each cut.
+    // Of all cuts: how far each point lies from the letters' edges, a channel for each cut. It grows when
+    // letters of another alphabet are first shown.
     static const AssetPtr<Texture>& Sheet();
+    static void Show(const Letter& letter);
     // Pixels of the sheet in an em, and how many of them around a letter tell their distance.
     static float PixelsPerEm();
     static float Spread();

@@ -167,6 +167,7 @@ void TextBlock::PlaceLetter(const TextCharacter& character, size_t index, Vec2 p
     const Letters::Letter& letter = Letters::Of(character.cut).Get(character.code);
     characters[index].firstVertex = int(vertices.size());
     if (!letter.IsVisible()) return;
+    Letters::Show(letter);
     characters[index].isVisible = true;
 
     // The sheet has room for the thickest outline around each letter; only what is used is drawn.
@@ -174,22 +175,22 @@ void TextBlock::PlaceLetter(const TextCharacter& character, size_t index, Vec2 p
     float spread = Letters::Spread() / Letters::PixelsPerEm();
     float spare = std::max(0.0f, spread - look.outline - 0.04f),
           spareBelow = std::max(0.0f, spare - look.drop);
-    Vec2 uvPerEm = letter.uv.size / letter.place.size;
+    float pixelsPerEm = Letters::PixelsPerEm();
     Rect place{letter.place.min + Vec2(spare, spareBelow),
                letter.place.size - Vec2(2 * spare, spare + spareBelow)};
-    Rect uv{letter.uv.min + (place.min - letter.place.min) * uvPerEm, place.size * uvPerEm};
+    Rect onSheet{letter.onSheet.min + (place.min - letter.place.min) * pixelsPerEm, place.size * pixelsPerEm};
 
     Vertex corner;
     corner.color =
         character.color ? character.color->WithAlpha(character.color->a * setting.color.a) : setting.color;
     corner.normal = Vec3(Vec4(look.outlineColor));
-    corner.uv1 = {look.outline / (2 * spread), look.drop * uvPerEm.y};
+    corner.uv1 = {look.outline / (2 * spread), look.drop * pixelsPerEm};
     corner.uv2 = {float(character.cut), 2 * Letters::Spread()};
     for (Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {
         Vec2 point = place.min + place.size * share;
         if (character.isItalic) point.x += point.y * 0.2f;
         corner.position = Vec3(setting.box.min + (pen + point * character.scale) * setting.size, 0);
-        corner.uv = uv.min + uv.size * share;
+        corner.uv = onSheet.min + onSheet.size * share;
         vertices.push_back(corner);
     }
 }

@@ -1,5 +1,6 @@
 #include "engine/ui/text/Text.h"
 #include "engine/core/text/Utf8.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/ui/layout/Layout.h"
 #include "tests/EngineTest.h"
 #include <algorithm>
@@ -53,6 +54,27 @@ TEST_F(TextTest, ANameFromOutsideIsCutAtAReadableSize) {
     EXPECT_LE(float(shown) * name.Characters()[0].advance, 200 + 24);
     name.SetText("Kim");
     EXPECT_EQ(name.ShownSize(), 32);
+}
+
+// They come to the letters that are there already, which stay as they are.
+TEST_F(TextTest, LettersOfEveryAlphabetAreDrawn) {
+    Text& label = *Place("<template><object anchor='center'><Canvas/><object anchor='center' size='700 200'>"
+                         "<Text size='100'/></object></object></template>")
+                       .GetAllInChildren<Text>()
+                       .at(0);
+    auto draw = [&](const std::string& text) {
+        label.SetText(text);
+        Frames(1);
+        return Screen::Capture().pixels;
+    };
+    auto nothing = draw(""), plain = draw("Ag");
+    std::vector<std::vector<uint8_t>> seen = {nothing, plain};
+    for (const char* text : {"Öß", "Жя", "Őž"}) {
+        auto letters = draw(text);
+        EXPECT_EQ(std::ranges::count(seen, letters), 0) << text;
+        seen.push_back(letters);
+    }
+    EXPECT_EQ(draw("Ag"), plain);
 }
 
 TEST_F(TextTest, LinesBreakBetweenWords) {
