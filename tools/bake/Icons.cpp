@@ -19,6 +19,7 @@ constexpr int Gap = 8; // keeps neighbours apart when the sheet is shown at a qu
 struct Icon {
     std::string name;
     std::array<float, 4> border{}; // left, bottom, right, top
+    bool isInRaces = false;
     Picture picture;
 };
 
@@ -35,6 +36,7 @@ Icon ReadIcon(const std::filesystem::path& file, const std::string& name) {
         border >> side;
         side *= Zoom;
     }
+    icon.isInRaces = document.document_element().attribute("data-in-races").as_bool();
     std::string command = "rsvg-convert --zoom " + std::to_string(Zoom) + " " + Quoted(file);
     std::unique_ptr<FILE, int (*)(FILE*)> pipe(popen(command.c_str(), "r"), pclose);
     std::string bytes;
@@ -70,10 +72,22 @@ void Write(const std::string& file, const Picture& sheet, const std::vector<Icon
     WriteBaked(file, sheet, contents.Bytes());
 }
 
-// Shapes and signs are on every screen and share a sheet; all others take memory only where they are shown.
+// Shapes and signs are on every screen and share two sheets; all others take memory only where they are
+// shown.
 bool IsCommon(const Icon& icon) {
     return (icon.name.starts_with("icons/ui/") || icon.name.starts_with("icons/sign/")) &&
            std::max(icon.picture.width, icon.picture.height) <= 128 * Zoom;
+}
+
+// A race does without the other sheet while it is driven.
+bool IsSign(const Icon& icon) { return icon.name.starts_with("icons/sign/") && !icon.isInRaces; }
+
+void WriteSheet(const std::string& file, const std::vector<Icon>& icons) {
+    std::vector<Sheet::Item> items;
+    for (const Icon& icon : icons) items.push_back({icon.picture.width, icon.picture.height});
+    Picture sheet(Sheet::Width, Sheet::Pack(items, Gap));
+    for (size_t i = 0; i < icons.size(); ++i) Copy(icons[i].picture, sheet, items[i]);
+    Write(file, sheet, icons, items);
 }
 
 // None when it has a file of its own.
@@ -107,14 +121,9 @@ void BakeIcons(const std::string& folder) {
         }));
     for (auto& worker : workers) worker.get();
 
-    std::vector<Icon> icons;
-    std::vector<Sheet::Item> items;
-    for (auto& icon : baked) {
-        if (!icon) continue;
-        items.push_back({icon->picture.width, icon->picture.height});
-        icons.push_back(std::move(*icon));
-    }
-    Picture sheet(Sheet::Width, Sheet::Pack(items, Gap));
-    for (size_t i = 0; i < icons.size(); ++i) Copy(icons[i].picture, sheet, items[i]);
-    Write(folder + "/icons", sheet, icons, items);
+    std::vector<Icon> shapes, signs;
+    for (auto& icon : baked)
+        if (icon) (IsSign(*icon) ? signs : shapes).push_back(std::move(*icon));
+    WriteSheet(folder + "/signs", signs);
+    WriteSheet(folder + "/icons", shapes);
 }

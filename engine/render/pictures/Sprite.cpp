@@ -33,7 +33,11 @@ static std::unordered_map<std::string, std::shared_ptr<Sprite>> ReadIcons(const 
 
 std::shared_ptr<Asset> Sprite::Load(const std::string& name) {
     if (name.starts_with("icons/")) {
-        static const auto& icons = *new auto(ReadIcons("icons"));
+        static const auto& icons = *[] {
+            auto* common = new auto(ReadIcons("icons"));
+            common->merge(ReadIcons("signs"));
+            return common;
+        }();
         auto icon = icons.find(name);
         if (icon != icons.end()) return icon->second;
         return std::filesystem::exists(Assets::Path(name + ".svg")) ? ReadIcons("single/" + name)[name]
