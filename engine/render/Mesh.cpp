@@ -87,6 +87,11 @@ void Mesh::FitBounds() {
     bounds = BoundsOf(min, max);
 }
 
+void Mesh::AddTriangles(std::vector<Vec3>& points, std::vector<int>& corners) const {
+    for (uint32_t index : indices) corners.push_back(int(points.size() + index));
+    for (const Vertex& vertex : vertices) points.push_back(vertex.position);
+}
+
 void Mesh::VerticesChanged(size_t first, size_t count) {
     static std::atomic<uint64_t> latest = 0;
     version = ++latest;

@@ -51,6 +51,8 @@ public:
     void BeginPart() { parts.push_back({uint32_t(indices.size()), 0}); }
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
     void FitBounds();
+    // For whoever wants its shape alone: three numbers of points for each triangle.
+    virtual void AddTriangles(std::vector<Vec3>& points, std::vector<int>& corners) const;
 
     void Changed() { VerticesChanged(), indicesChanged = true; }
     void VerticesChanged(size_t first = 0, size_t count = std::numeric_limits<size_t>::max());

@@ -15,14 +15,10 @@ std::unique_ptr<ColliderShape> MeshCollider::MakeShape(const Vec3& scale) const 
     std::erase_if(all, [](auto& mesh) { return !mesh; });
     std::vector<Vec3> points;
     std::vector<int> corners;
-    size_t pointCount = 0, cornerCount = 0;
-    for (auto& mesh : all) pointCount += mesh->vertices.size(), cornerCount += mesh->indices.size();
-    points.reserve(pointCount);
-    corners.reserve(cornerCount);
-    for (auto& mesh : all) {
-        for (uint32_t index : mesh->indices) corners.push_back(int(points.size() + index));
-        for (const Vertex& vertex : mesh->vertices) points.push_back(vertex.position * scale);
-    }
+    for (auto& mesh : all) mesh->AddTriangles(points, corners);
+    for (Vec3& point : points) point *= scale;
+    points.shrink_to_fit(); // they stay
+    corners.shrink_to_fit();
     if (isConvex || IsTrigger() || Body() || corners.empty()) return std::make_unique<ConvexShape>(points);
     return std::make_unique<TriangleShape>(std::move(points), std::move(corners));
 }

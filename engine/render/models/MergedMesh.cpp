@@ -1,21 +1,12 @@
 #include "engine/render/models/MergedMesh.h"
-#include <GLES3/gl3.h>
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
-#include <glm/gtc/type_precision.hpp>
 #include <span>
 
 namespace {
 
 constexpr float Underside = -0.9f; // of a normal
-
-// No texture lies on it.
-struct PlainVertex {
-    Vec3 position;
-    glm::i16vec4 normal;
-    Color32 color;
-};
 
 // It has one size along all axes.
 Mat3 TurnOf(const Mat4& place) { return Mat3(place) / glm::length(Vec3(place[0])); }
@@ -50,10 +41,7 @@ void MergedMesh::Add(const AssetPtr<Mesh>& mesh, size_t part, const Mat4& place,
     });
     if (count == 0) return;
     copies.push_back({mesh, part, place});
-    Bounds own = BoundsOf(min, max);
-    if (parts.empty()) BeginPart(), bounds = own;
-    bounds.Include(own);
-    parts[0].count += count;
+    Note(BoundsOf(min, max), count);
 }
 
 void MergedMesh::Bind() const {
@@ -67,10 +55,10 @@ void MergedMesh::Bind() const {
         const Part& part = mesh.parts[copy.part];
         auto [from, to] = std::ranges::minmax(std::span(mesh.indices).subspan(part.first, part.count));
         auto first = uint32_t(all.size());
-        Mat3 turn = TurnOf(copy.place) * 32767.0f;
+        Mat3 turn = TurnOf(copy.place);
         for (uint32_t i = from; i <= to; ++i)
             all.push_back({Vec3(copy.place * Vec4(mesh.vertices[i].position, 1)),
-                           glm::i16vec4(turn * mesh.vertices[i].normal, 0),
+                           Packed(turn * mesh.vertices[i].normal),
                            {}});
         VisitTriangles(mesh, copy.part, copy.place, [&](const uint32_t* corners, bool begins) {
             color += begins;
@@ -80,10 +68,5 @@ void MergedMesh::Bind() const {
             }
         });
     }
-    SetAttribute(0, 3, GL_FLOAT, sizeof(PlainVertex), offsetof(PlainVertex, position));
-    SetAttribute(1, 4, GL_SHORT, sizeof(PlainVertex), offsetof(PlainVertex, normal));
-    SetAttribute(5, 4, GL_UNSIGNED_BYTE, sizeof(PlainVertex), offsetof(PlainVertex, color));
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(PlainVertex)), all.data(), GL_STATIC_DRAW);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(triangles.size() * sizeof(uint32_t)), triangles.data(),
-                 GL_STATIC_DRAW);
+    Send(all, triangles);
 }

@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/render/Mesh.h"
+#include "engine/render/models/PlainMesh.h"
 #include <functional>
 
 // Many copies of other meshes in one. It knows where they stand, and puts them together when the graphics
 // chip first wants them: most of a large place is never seen, and nobody else needs their corners.
-class MergedMesh : public Mesh {
+class MergedMesh : public PlainMesh {
 public:
     // One part of a mesh, if it has that, without its undersides: all is seen from above. Each face gets the
     // colour that is given for its own.

@@ -3,11 +3,14 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
-void Shapes::AddFace(Mesh& mesh, std::span<const Vec3> corners, const Color32& color) {
+Vec3 Shapes::NormalOf(std::span<const Vec3> face) {
     Vec3 normal(0);
-    for (size_t i = 2; i < corners.size(); ++i)
-        normal += glm::cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
-    normal = Normalized(normal);
+    for (size_t i = 2; i < face.size(); ++i) normal += glm::cross(face[i - 1] - face[0], face[i] - face[0]);
+    return Normalized(normal);
+}
+
+void Shapes::AddFace(Mesh& mesh, std::span<const Vec3> corners, const Color32& color) {
+    Vec3 normal = NormalOf(corners);
     auto first = uint32_t(mesh.vertices.size());
     for (const Vec3& corner : corners)
         mesh.vertices.push_back({.position = corner, .normal = normal, .color = color});

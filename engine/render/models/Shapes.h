@@ -5,6 +5,7 @@
 // Adds plain shapes with flat faces to the last part of a mesh.
 namespace Shapes {
 
+Vec3 NormalOf(std::span<const Vec3> face);
 void AddFace(Mesh& mesh, std::span<const Vec3> corners, const Color32& color);
 void AddBox(Mesh& mesh, const Vec3& center, const Vec3& size, const Color& color);
 // Turned about the Y axis; the profile holds radius and height, from the bottom up.

@@ -1,7 +1,7 @@
 #include "game/race/track/MeshGrid.h"
 #include "engine/physics/colliders/MeshCollider.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/models/Shapes.h"
+#include "engine/render/models/FacetMesh.h"
 #include "engine/scene/Object.h"
 
 template <class T> T& MeshGrid::At(const Vec3& place) {
@@ -11,9 +11,7 @@ template <class T> T& MeshGrid::At(const Vec3& place) {
 }
 
 void MeshGrid::AddFace(std::span<const Vec3> corners, const Color& color) {
-    Mesh& mesh = At<Mesh>(corners[0]);
-    if (mesh.vertices.empty()) mesh.vertices.reserve(128), mesh.indices.reserve(192); // most need little more
-    Shapes::AddFace(mesh, corners, color);
+    At<FacetMesh>(corners[0]).AddFace(corners, color);
 }
 
 void MeshGrid::Add(const AssetPtr<Mesh>& mesh, size_t part, const Mat4& place,
@@ -41,7 +39,6 @@ Object* MeshGrid::Place(Object& parent, const AssetPtr<Material>& material, cons
     for (; !cells.empty(); cells.erase(cells.begin())) {
         AssetPtr<Mesh>& mesh = cells.begin()->second;
         if (!material || mesh->parts.empty()) continue;
-        if (!mesh->vertices.empty()) mesh->FitBounds(); // merged ones know theirs
         auto& renderer = CreateAtOrigin("Piece", parent).Add<MeshRenderer>();
         renderer.castsShadows = castsShadows;
         renderer.SetMesh(mesh);
