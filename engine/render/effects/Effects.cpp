@@ -5,6 +5,7 @@
 #include "engine/render/gpu/DrawList.h"
 #include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/light/Illumination.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Assets.h"
 #include <GLES3/gl3.h>
@@ -36,10 +37,15 @@ void Effects::Cover(const std::string& shader, const Texture* texture, const Pro
     list.Run(view, none);
 }
 
+static RenderTexture& BlurredPicture() {
+    static RenderTexture& blurred = *new RenderTexture({.depthBits = 0, .name = "blur"});
+    return blurred;
+}
+
 // A small copy of a picture, the more blurred the greater the size is.
 static const Texture& Blurred(const RenderTexture& picture, float size) {
     constexpr int Reduction = 4;
-    static RenderTexture& first = *new RenderTexture({.depthBits = 0, .name = "blur"});
+    RenderTexture& first = BlurredPicture();
     static RenderTexture& second = *new RenderTexture({.depthBits = 0, .name = "blur"});
     Vec2 pixels(std::max(picture.Width() / Reduction, 1), std::max(picture.Height() / Reduction, 1));
     auto draw = [&](RenderTexture& to, const Texture& from, Vec2 step) {
@@ -73,6 +79,31 @@ static float BlurOf(const Camera& camera) {
 
 bool Effects::Blurs(const Camera& camera) { return BlurOf(camera) > 0; }
 
+// Nobody else may have blurred anything since, and the screen must still be as large.
+static uint64_t StillNumber() {
+    const RenderTexture& screen = Screen::Target();
+    Fingerprint number;
+    number.Add(BlurredPicture().Content());
+    number.Add(GpuObject::CurrentContext());
+    number.Add(glm::ivec2(screen.Width(), screen.Height()));
+    return number.Number();
+}
+
+uint64_t Effects::StillPicture(const Camera& camera) {
+    const Blur* blur = Blurs(camera) ? camera.Get<Blur>() : nullptr;
+    return blur && blur->standsStill && blur->kept == StillNumber() ? blur->kept : 0;
+}
+
+static void CoverWith(RenderTexture& picture, const char* shader, const Texture* texture,
+                      const Properties& values) {
+    picture.Begin();
+    Effects::Cover(shader, texture, values, {{0, 0}, {picture.Width(), picture.Height()}});
+}
+
+void Effects::RepeatStill(RenderTexture& picture) {
+    CoverWith(picture, "shaders#covering", &BlurredPicture(), {});
+}
+
 static std::vector<const EffectVolume*> VolumesFor(const View& view) {
     std::vector<const EffectVolume*> found;
     for (const EffectVolume* volume : volumes)
@@ -91,11 +122,11 @@ void Effects::AddTo(Fingerprint& print, const View& view) {
 }
 
 void Effects::Apply(const View& view, RenderTexture& picture) {
-    auto cover = [&](const char* shader, const Texture* texture, const Properties& values) {
-        picture.Begin();
-        Cover(shader, texture, values, {{0, 0}, {picture.Width(), picture.Height()}});
-    };
-    if (float blur = BlurOf(*view.camera); blur > 0) cover("shaders#covering", &Blurred(picture, blur), {});
+    if (float size = BlurOf(*view.camera); size > 0) {
+        CoverWith(picture, "shaders#covering", &Blurred(picture, size), {});
+        const Blur& blur = *view.camera->Get<Blur>();
+        if (blur.standsStill) blur.kept = StillNumber();
+    }
 
     for (const EffectVolume* volume : VolumesFor(view)) {
         if (const auto& depth = volume->depthOfField; depth.isOn && depth.aperture < 2) {
@@ -103,12 +134,14 @@ void Effects::Apply(const View& view, RenderTexture& picture) {
             values.SetTexture("depth", picture.Depth());
             values.SetVector("focus", {view.projection[3][2], view.projection[2][2], depth.focusDistance,
                                        2 - depth.aperture});
-            cover("shaders#depth_of_field", &Blurred(picture, 4), values);
+            const Texture& blurred = Blurred(picture, 4);
+            picture.BeginOver();
+            Cover("shaders#depth_of_field", &blurred, values, {{0, 0}, {picture.Width(), picture.Height()}});
         }
         if (const auto& vignette = volume->vignette; vignette.isOn && vignette.intensity > 0) {
             Properties values;
             values.SetFloat("intensity", vignette.intensity);
-            cover("shaders#vignette", nullptr, values);
+            CoverWith(picture, "shaders#vignette", nullptr, values);
         }
     }
 }

@@ -37,6 +37,9 @@ public:
 class Blur : public Component {
 public:
     float size = 0; // 0 to 7
+    // The next picture is kept, and the scene behind it is not drawn any more.
+    bool standsStill = false;
+    mutable uint64_t kept = 0; // its number
 
     SCENE_FIELDS(size)
 };
@@ -48,6 +51,9 @@ void Cover(const std::string& shader, const Texture* texture, const Properties& 
 void Apply(const View& view, RenderTexture& picture);
 void AddTo(Fingerprint& print, const View& view);
 bool Blurs(const Camera& camera);
+// A number for the picture that a camera has kept; 0: it has none.
+uint64_t StillPicture(const Camera& camera);
+void RepeatStill(RenderTexture& picture);
 // Where a pixel has one sample only.
 void SmoothEdges(RenderTexture& picture);
 }

@@ -36,7 +36,8 @@ void RenderTexture::SetSize(int width, int height, int samples) {
 }
 
 void RenderTexture::Release() {
-    for (GpuObject* object : {&texture, &framebuffer, &depth, &samplesBuffer, &samplesFramebuffer})
+    for (GpuObject* object : {&texture, &framebuffer, &depth, &colorFramebuffer, &samplesBuffer,
+                              &samplesDepth, &samplesFramebuffer})
         object->Free();
     isResolved = true;
     HasChanged();
@@ -70,8 +71,13 @@ void RenderTexture::MakeMemory() {
         samplesFramebuffer.Make();
         glBindFramebuffer(GL_FRAMEBUFFER, samplesFramebuffer.Id());
         attach(samplesBuffer, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+        if (settings.depthBits > 0) attach(samplesDepth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+    } else if (settings.depthBits > 0) {
+        depth.Make();
+        glBindTexture(GL_TEXTURE_2D, depth.Id());
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH24_STENCIL8, settings.width, settings.height);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, depth.Id(), 0);
     }
-    if (settings.depthBits > 0) attach(depth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         throw Error("there is no memory to draw " + name);
     Clear(Color(0, 0, 0, 0), {{0, 0}, {settings.width, settings.height}});
@@ -100,6 +106,14 @@ void RenderTexture::Begin() {
     bool hasSamples = samplesFramebuffer.IsThere();
     glBindFramebuffer(GL_FRAMEBUFFER, (hasSamples ? samplesFramebuffer : framebuffer).Id());
     isResolved = !hasSamples && filter != Filter::Mipmaps;
+}
+
+void RenderTexture::BeginOver() {
+    Begin();
+    if (!depth.IsThere()) return; // what is read is a copy
+    bool isNew = colorFramebuffer.Make();
+    glBindFramebuffer(GL_FRAMEBUFFER, colorFramebuffer.Id());
+    if (isNew) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.Id(), 0);
 }
 
 void RenderTexture::Resolve() const {
@@ -159,9 +173,11 @@ class DepthTexture : public Texture {
 public:
     DepthTexture() : Texture({}, Filter::Nearest) {}
 
+    void Show(uint32_t depth) { shown = depth; }
     // From the target that is bound.
     void Take(int newWidth, int newHeight) {
         bool isNew = texture.Make();
+        shown = texture.Id();
         glBindTexture(GL_TEXTURE_2D, texture.Id());
         if (isNew || newWidth != width || newHeight != height) {
             width = newWidth;
@@ -179,21 +195,25 @@ public:
     }
 
 protected:
-    uint32_t Prepare() const override { return texture.Id(); }
+    uint32_t Prepare() const override { return shown; }
 
 private:
     GpuObject texture{GpuObject::Kind::Texture}, framebuffer{GpuObject::Kind::Framebuffer};
     int width = 0, height = 0;
+    uint32_t shown = 0;
 };
 
 }
 
 AssetPtr<Texture> RenderTexture::Depth() const {
-    static const AssetPtr<DepthTexture> depth = MakeAsset<DepthTexture>();
-    glBindFramebuffer(GL_READ_FRAMEBUFFER,
-                      (samplesFramebuffer.IsThere() ? samplesFramebuffer : framebuffer).Id());
-    depth->Take(settings.width, settings.height);
-    return depth.Shared();
+    static const AssetPtr<DepthTexture> copy = MakeAsset<DepthTexture>();
+    if (samplesFramebuffer.IsThere()) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, samplesFramebuffer.Id());
+        copy->Take(settings.width, settings.height);
+    } else {
+        copy->Show(depth.Id());
+    }
+    return copy.Shared();
 }
 
 AssetPtr<Texture> RenderTexture::Still() const { return MakeAsset<Texture>(Read(), filter); }

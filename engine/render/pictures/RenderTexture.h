@@ -30,7 +30,7 @@ public:
     // Only cameras change it; a still one can be changed.
     void Write(Picture) = delete;
     void Scale(int, int) = delete;
-    // A copy of how far away everything is that was drawn.
+    // How far away everything is that was drawn; for drawing over it.
     AssetPtr<Texture> Depth() const;
     // Whether smooth edges were asked for, but not to be had by drawing alone.
     bool NeedsSmoothing() const { return settings.samples > 0 && !HasSamples(); }
@@ -43,6 +43,8 @@ public:
     void SetContent(uint64_t scene) { content = scene; }
     // For drawing: everything goes into this one until another one begins.
     void Begin();
+    // Over what was drawn, whose depth can be read meanwhile.
+    void BeginOver();
     void Clear(const Color& color, const Rect& area);
     void ClearDepth(const Rect& area);
     // Into the target that is bound, over all of its area.
@@ -58,8 +60,9 @@ private:
 
     Settings settings;
     GpuObject texture{GpuObject::Kind::Texture}, framebuffer{GpuObject::Kind::Framebuffer},
-        depth{GpuObject::Kind::Renderbuffer};
+        depth{GpuObject::Kind::Texture}, colorFramebuffer{GpuObject::Kind::Framebuffer};
     // With several samples a pixel, drawing goes here first.
-    GpuObject samplesBuffer{GpuObject::Kind::Renderbuffer}, samplesFramebuffer{GpuObject::Kind::Framebuffer};
+    GpuObject samplesBuffer{GpuObject::Kind::Renderbuffer}, samplesDepth{GpuObject::Kind::Renderbuffer},
+        samplesFramebuffer{GpuObject::Kind::Framebuffer};
     mutable bool isResolved = true;
 };

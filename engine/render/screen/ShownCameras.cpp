@@ -7,6 +7,7 @@
 #include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/gpu/GpuObject.h"
 #include "engine/render/light/Illumination.h"
+#include "engine/render/screen/Screen.h"
 #include <algorithm>
 #include <ranges>
 
@@ -59,9 +60,14 @@ static void RenderIfNew(Camera& camera) {
     camera.target->SetContent(scene.Number());
 }
 
+static void RenderOnScreen(Camera& camera) {
+    Effects::StillPicture(camera) ? Effects::RepeatStill(Screen::Target()) : camera.Render();
+}
+
 void ShownCameras::Draw() {
     for (auto& camera : chosen)
-        if (camera) Log::Guarded("Camera", [&] { camera->target ? RenderIfNew(*camera) : camera->Render(); });
+        if (camera)
+            Log::Guarded("Camera", [&] { camera->target ? RenderIfNew(*camera) : RenderOnScreen(*camera); });
 }
 
 void ShownCameras::DrawAll() {
@@ -70,6 +76,7 @@ void ShownCameras::DrawAll() {
 }
 
 void ShownCameras::AddPlace(Fingerprint& print, const Camera& camera) {
+    if (uint64_t still = Effects::StillPicture(camera)) return print.Add(still);
     View view = camera.GetView();
     print.Add(&camera);
     print.Add(camera.target.Get());
@@ -83,6 +90,7 @@ void ShownCameras::AddPlace(Fingerprint& print, const Camera& camera) {
 }
 
 void ShownCameras::AddScene(Fingerprint& print, const Camera& camera) {
+    if (Effects::StillPicture(camera)) return;
     static DrawList& list = *new DrawList;
     View view = camera.GetView();
     Illumination(view).AddTo(print, view);

@@ -183,11 +183,15 @@ void MVLobby::OnUpdate() {
 void MVLobby::SetBlurOptimized(bool on) {
     constexpr float Strength = 7;
     _blurOptimized->SetEnabled(true);
+    _blurOptimized->standsStill = false;
     Tweens::Cancel(*_blurOptimized);
     Tweens::Value(_blurOptimized.Get(), on ? 0 : Strength, on ? Strength : 0, 0.2f,
                   [this](float size) { _blurOptimized->size = size; })
         .With(Ease::QuadOut)
-        .OnComplete([=, this] { _blurOptimized->SetEnabled(on); });
+        .OnComplete([=, this] {
+            _blurOptimized->SetEnabled(on);
+            _blurOptimized->standsStill = on;
+        });
 }
 
 static void MoveBar(Object& bar, float y) {

@@ -192,6 +192,29 @@ protected:
     AssetPtr<Texture> texture;
 };
 
+TEST_F(StillFrameTest, ABlurredPictureStandsStillUntilTheWindowChanges) {
+    auto& blur = camera->object->Add<Blur>();
+    blur.size = 2;
+    blur.standsStill = true;
+    PlainRectangle& panel = Add({{0, 0}, {10, 10}}, Color());
+    auto center = [] { return At(Screen::Target().Read(), Screen::Width() / 2, Screen::Height() / 2); };
+    ASSERT_TRUE(ComesToRest());
+    box->GetTransform().SetPosition({100, 0, 5});
+    EXPECT_FALSE(IsDrawn());
+    panel.drawing.matrix[3].x = 5;
+    ASSERT_TRUE(IsDrawn());
+    Color withBox = center();
+    Window::OpenOffscreen({300, 400});
+    ASSERT_TRUE(IsDrawn());
+    Color without = center();
+    EXPECT_NE(withBox, without);
+    box->GetTransform().SetPosition({0, 0, 5});
+    blur.standsStill = false;
+    ASSERT_TRUE(IsDrawn());
+    EXPECT_NE(center(), without);
+    Window::OpenOffscreen();
+}
+
 TEST_F(StillFrameTest, OnlyAFrameThatEqualsTheLastOneIsLeftOut) {
     EXPECT_TRUE(IsDrawn());
     PlainRectangle& panel = Add({{0, 0}, {10, 10}}, Color());
