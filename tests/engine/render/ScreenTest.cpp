@@ -283,6 +283,7 @@ TEST_F(StillFrameTest, APanelThatFillsTheScreenHidesTheScene) {
 }
 
 TEST_F(StillFrameTest, ATextureKeepsItsPictureWhileTheSceneStandsStill) {
+    ASSERT_TRUE(ComesToRest()); // the programs are there
     auto& filming = Object::Create("filming").Add<Camera>();
     filming.order = -1; // before any other has drawn
     filming.target = MakeAsset<RenderTexture>();
