@@ -21,25 +21,22 @@ void main() {
         result += (texture(_MainTex, place + pace.xy * i) + texture(_MainTex, place - pace.xy * i)) * (0.18 - i * 0.032);
 }
 #elif defined SMOOTH
-vec4 pixel(vec2 offset) {
-    ivec2 last = textureSize(_MainTex, 0) - 1;
-    return texelFetch(_MainTex, clamp(ivec2(gl_FragCoord.xy + offset), ivec2(0), last), 0);
-}
+vec4 pixel(vec2 offset) { return texelFetch(_MainTex, ivec2(gl_FragCoord.xy + offset), 0); }
 
-float brightness(float right, float up) {
-    vec4 there = pixel(vec2(right, up));
-    return there.g + there.a;
-}
+float brightness(vec4 color) { return color.g + color.a; }
 
 // Single pixels, as each averaged one costs software drawing four.
 void main() {
     result = pixel(vec2(0));
-    vec2 slope = vec2(brightness(1.0, 0.0) - brightness(-1.0, 0.0), brightness(0.0, 1.0) - brightness(0.0, -1.0));
+    // Pixels are drawn in squares of four: one neighbour on each axis is known, the other lies outwards.
+    float own = brightness(result);
+    vec2 outwards = mod(floor(gl_FragCoord.xy), 2.0) * 2.0 - 1.0;
+    vec2 beyond = vec2(brightness(pixel(vec2(outwards.x, 0))), brightness(pixel(vec2(0, outwards.y))));
+    vec2 slope = vec2(dFdx(own), dFdy(own)) + outwards * (beyond - own);
     float steepest = max(abs(slope.x), abs(slope.y));
     if (steepest < 0.06) return;
     vec2 along = vec2(slope.y, -slope.x) / steepest;
-    vec4 near = pixel(along) + pixel(-along), far = pixel(along * 2.0) + pixel(-along * 2.0);
-    result = result * 0.3 + near * 0.2 + far * 0.15;
+    result = result * 0.5 + (pixel(along) + pixel(-along)) * 0.25;
 }
 #elif defined DEPTH
 uniform sampler2D depth;

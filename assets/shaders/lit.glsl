@@ -1,4 +1,5 @@
 // Things in the 3D world. Sunlight is worked out at the corners, which is exact on flat faces.
+// PICTURE: its colours come from one, too.
 // LAMPS: some shine on it. LIGHTMAP: so do lamps that are painted into a picture from above.
 // GLOSS: a car's skin, round and lit pixel by pixel; GLASS: its windows.
 // GHOST: only some of the pixels are drawn. DECAL: paints a projected picture on it.
@@ -201,7 +202,11 @@ void main() {
 #endif
     float sun = 1.0;
     if (sunDirection.w > 0.0) sun = sunAt(shadowPlace);
+#ifdef PICTURE
     vec4 picture = texture(_MainTex, texturePlace.xy);
+#else
+    vec4 picture = vec4(1);
+#endif
 #ifdef DECAL
     vec3 fromCenter = abs(texturePlace - 0.5);
     picture *= step(max(fromCenter.x, max(fromCenter.y, fromCenter.z)), 0.5);

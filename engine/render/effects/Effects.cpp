@@ -67,9 +67,10 @@ void Effects::SmoothEdges(RenderTexture& picture) {
     int width = picture.Width(), height = picture.Height();
     smooth.SetSize(std::max(smooth.Width(), width), std::max(smooth.Height(), height));
     smooth.Begin();
-    Cover("shaders#smooth", &picture, {}, {{0, 0}, {width, height}});
+    // The outermost pixels stay: they lack neighbours.
+    Cover("shaders#smooth", &picture, {}, {{1, 1}, {width - 2, height - 2}});
     picture.Bind(0, false);
-    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width, height);
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 1, 1, 1, 1, width - 2, height - 2);
 }
 
 static float BlurOf(const Camera& camera) {

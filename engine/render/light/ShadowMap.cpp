@@ -95,7 +95,7 @@ void ShadowMap::AddCasters(Fingerprint& print, const View& view, const Light& su
 static int SideFor(const View& view) {
     constexpr int Smallest = 200, Step = 256, Largest = 4096;
     int pixels = int(std::max(view.viewport.size.x, view.viewport.size.y));
-    return pixels < Smallest ? 0 : std::min((pixels + Step - 1) / Step * Step, Largest);
+    return pixels < Smallest ? 0 : std::clamp((pixels + Step / 2) / Step * Step, Step, Largest);
 }
 
 bool ShadowMap::Draw(const View& view, const Light& sun) {

@@ -153,7 +153,7 @@ protected:
         sun = &Object::Create("sun").Add<Light>();
         sun->GetTransform().SetEuler({90, 0, 0});
         air = &Object::Create("air").Add<Environment>();
-        material = MakeAsset<Material>(Assets::Load<Shader>("shaders#scenery"));
+        material = MakeAsset<Material>(Assets::Load<Shader>("shaders#painted_scenery"));
         texture = MakeAsset<Texture>(Picture(2, 2));
         material->SetTexture(texture);
         box = &AddBox({0, 0, 5});
