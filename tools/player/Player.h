@@ -56,5 +56,6 @@ private:
     ErrorWatch logged;
     std::string cutTexts;
     bool isMiddlePressed = false;
+    double touchedAt = -1;
     RaceSteps race{FrameTime};
 };

@@ -84,6 +84,7 @@ void MVButton::OnPress() {
     if (_isSetToDown) return;
     AnimateDown();
     isPressing = true;
+    coverAtPress = Cover::Latest();
 }
 
 void MVButton::OnRelease() {
@@ -93,7 +94,6 @@ void MVButton::OnRelease() {
     if (buttonHold->IsScrolling()) return MoveTop(float(_buttonThickness), UpTime);
     AnimateUp();
     currentButton = this;
-    coverAtPress = Cover::Latest();
     Tween& wait = Tweens::Call(this, UpTime, [this] { Click(); });
     if (_ignoreTimescale) wait.Unscaled();
 }

@@ -65,6 +65,18 @@ TEST_F(PointerTest, ATouchIsToldInItsOrder) {
     EXPECT_EQ(Take(box), "enter, down, up, exit, click");
 }
 
+TEST_F(PointerTest, TheSecondTapOfTwoDoesNotPressWhatTheFirstHasBrought) {
+    Object& canvas = PlaceOnCanvas(R"(
+        <object name='Old' size='200 200'><Image/><PointerNotes/></object>
+        <object name='New' active='false' size='200 200'><Image/><PointerNotes/></object>)");
+    Touch({Middle});
+    canvas.Find("New")->SetActive(true);
+    Touch({Middle});
+    EXPECT_EQ(Take(*canvas.Find("New")), "enter, exit");
+    Touch({Middle});
+    EXPECT_EQ(Take(*canvas.Find("New")), "enter, down, up, exit, click");
+}
+
 TEST_F(PointerTest, TheTopmostControlIsTouched) {
     Object& canvas = PlaceOnCanvas(R"(
         <object name='Below' size='200 200'><Image/><PointerNotes/></object>
