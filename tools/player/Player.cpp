@@ -97,31 +97,13 @@ void Player::Run(const Step& step) {
     if (step.action == "drag") return Drag(step);
     if (step.action == "pinch") return Pinch(step);
     if (step.action == "fingers") return PutFingers(step);
-    if (step.action == "wheel") {
-        Input::TurnWheel(Reach(step.target), {0, Number(step.rest, "a number of notches")});
-        return Pass(0.5);
-    }
-    if (step.action == "window") {
-        WindowSteps::Change(step.target);
-        return Pass(2 * FrameTime);
-    }
-    if (step.action == "child") {
-        Child child(int(Number(step.target, "a seed")), logged);
-        child.Play(int(Number(step.rest, "a number of actions")));
-        std::cout << child.Report();
-        return;
-    }
+    if (step.action == "wheel") return TurnWheel(step);
+    if (step.action == "window") return ChangeWindow(step.target);
+    if (step.action == "child") return LetChildPlay(step);
     if (step.action == "type") return Type(step);
     if (step.action == "press") return PressMiddle(step.target);
-    if (step.action == "release") {
-        if (!std::exchange(isMiddlePressed, false)) throw Error("nothing is pressed");
-        Input::Release(MiddleFinger);
-        return Pass(FrameTime);
-    }
-    if (step.action == "key") {
-        PressKey(step.target);
-        return Pass(2 * FrameTime);
-    }
+    if (step.action == "release") return ReleaseMiddle();
+    if (step.action == "key") return PressKey(step.target);
     if (step.action == "expect") return Expect(step);
     if (step.action == "shot") return Shoot(step.target);
     if (step.action == "veteran") return BecomeVeteran(step.Words());
@@ -258,6 +240,22 @@ void Player::PutFingers(const Step& step) {
     Pass(2 * FrameTime);
 }
 
+void Player::TurnWheel(const Step& step) {
+    Input::TurnWheel(Reach(step.target), {0, Number(step.rest, "a number of notches")});
+    Pass(0.5);
+}
+
+void Player::ChangeWindow(const std::string& change) {
+    WindowSteps::Change(change);
+    Pass(2 * FrameTime);
+}
+
+void Player::LetChildPlay(const Step& step) {
+    Child child(int(Number(step.target, "a seed")), logged);
+    child.Play(int(Number(step.rest, "a number of actions")));
+    std::cout << child.Report();
+}
+
 void Player::Type(const Step& step) {
     Touch(step.target, 0.05);
     InputField* field = InputField::Focused();
@@ -294,6 +292,12 @@ void Player::PressMiddle(const std::string& seconds) {
     Pass(FrameTime);
 }
 
+void Player::ReleaseMiddle() {
+    if (!std::exchange(isMiddlePressed, false)) throw Error("nothing is pressed");
+    Input::Release(MiddleFinger);
+    Pass(FrameTime);
+}
+
 void Player::PressKey(const std::string& name) {
     static const std::map<std::string, Key> keys = {
         {"back", Key::Escape}, {"space", Key::Space}, {"return", Key::Return}, {"left", Key::Left},
@@ -302,6 +306,7 @@ void Player::PressKey(const std::string& name) {
     if (key == keys.end()) throw Error("there is no such key");
     Input::PressKey(key->second);
     Input::ReleaseKey(key->second);
+    Pass(2 * FrameTime);
 }
 
 void Player::Shoot(const std::string& file) {

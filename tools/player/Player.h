@@ -46,11 +46,15 @@ private:
     void Drag(const Step& step);
     void Pinch(const Step& step);
     void PutFingers(const Step& step);
+    void TurnWheel(const Step& step);
+    void ChangeWindow(const std::string& change);
+    void LetChildPlay(const Step& step);
     void Type(const Step& step);
     void Expect(const Step& step);
     void NoteCutTexts();
     void PressMiddle(const std::string& seconds);
-    static void PressKey(const std::string& name);
+    void ReleaseMiddle();
+    void PressKey(const std::string& name);
     void Shoot(const std::string& file);
 
     ErrorWatch logged;

@@ -87,15 +87,45 @@ TEST_F(GalleryTest, Easings) {
     Look(page, "easings");
 }
 
-// A clip moment by moment, a camera on its way to another view, and how loud sounds are over time.
-TEST_F(GalleryTest, MotionAndSound) {
-    Object& page = Place(Assets::Read("../tests/gallery/motion.xml"));
+static void AddClipMoments(Object& page) {
     for (float share : {0.0f, 0.15f, 0.3f, 0.45f, 0.6f, 0.8f}) {
         Object& box = page.Find("Clips/Toolbox")->Copy(page.Find("Clips"));
         box.SetActive(true);
         box.Get<Animator>()->Play("jump", share);
     }
+}
 
+// A bar for every 0.02 s, as high as the sound is loud.
+static void AddLoudness(Object& row, const Samples& samples) {
+    constexpr size_t bars = 88, step = 640;
+    for (size_t i = 0; i < bars; ++i) {
+        int loudest = 0;
+        for (size_t k = i * step; k < std::min((i + 1) * step, samples.data.size()); ++k)
+            loudest = std::max(loudest, std::abs(int(samples.data[k])));
+        Object& bar = row.Find("Bar")->Copy(&row);
+        bar.SetActive(true);
+        bar.GetRect().SetAnchoredPosition({205 + 5 * float(i), 0});
+        bar.GetRect().SetHeight(2 + 40 * std::sqrt(float(loudest) / 32768));
+    }
+}
+
+static void AddSounds(Object& page) {
+    float y = -6;
+    for (std::string name : {"shared#Pop", "shared#Reward", "shared#CarScrap", "race#CountDownGo",
+                             "race#DriftAsphalt", "race#ImpactMetal", "engines#diesel-800",
+                             "engines#sport-3500", "shared#LevelUpLoop", "ambience#Country"}) {
+        Object& row = page.Find("Sounds/Sound")->Copy(page.Find("Sounds"));
+        row.SetActive(true);
+        row.GetRect().SetAnchoredPosition({0, y -= 43});
+        row.Find("Name")->Get<Text>()->SetText(name.substr(name.find('#') + 1));
+        AddLoudness(row, Assets::Load<AudioClip>("sounds/" + name)->GetScore().Play());
+    }
+}
+
+// A clip moment by moment, a camera on its way to another view, and how loud sounds are over time.
+TEST_F(GalleryTest, MotionAndSound) {
+    Object& page = Place(Assets::Read("../tests/gallery/motion.xml"));
+    AddClipMoments(page);
     Object& scenery = BuildScenery(false);
     Object& eye = *scenery.Find("Camera");
     Camera& camera = *eye.Get<Camera>();
@@ -123,26 +153,7 @@ TEST_F(GalleryTest, MotionAndSound) {
     }
     scenery.DestroyNow();
 
-    float y = -6;
-    for (std::string name : {"shared#Pop", "shared#Reward", "shared#CarScrap", "race#CountDownGo",
-                             "race#DriftAsphalt", "race#ImpactMetal", "engines#diesel-800",
-                             "engines#sport-3500", "shared#LevelUpLoop", "ambience#Country"}) {
-        Object& row = page.Find("Sounds/Sound")->Copy(page.Find("Sounds"));
-        row.SetActive(true);
-        row.GetRect().SetAnchoredPosition({0, y -= 43});
-        row.Find("Name")->Get<Text>()->SetText(name.substr(name.find('#') + 1));
-        Samples samples = Assets::Load<AudioClip>("sounds/" + name)->GetScore().Play();
-        constexpr size_t bars = 88, step = 640; // 0.02 s each
-        for (size_t i = 0; i < bars; ++i) {
-            int loudest = 0;
-            for (size_t k = i * step; k < std::min((i + 1) * step, samples.data.size()); ++k)
-                loudest = std::max(loudest, std::abs(int(samples.data[k])));
-            Object& bar = row.Find("Bar")->Copy(&row);
-            bar.SetActive(true);
-            bar.GetRect().SetAnchoredPosition({205 + 5 * float(i), 0});
-            bar.GetRect().SetHeight(2 + 40 * std::sqrt(float(loudest) / 32768));
-        }
-    }
+    AddSounds(page);
     Frames(1);
     Look(page, "motion");
 }
