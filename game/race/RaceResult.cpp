@@ -68,22 +68,27 @@ static void TellNotCounted(const MVRace& race) {
 void RaceResult::ParticipateInRaceGameSparks(float endTime, float driftPercent, float pressPercent) {
     if (!MVManagers::instance) return; // the scene is run alone
     MVRace& entered = *race.currentRace;
-    MVGameSparksHandler& backend = MVManagers::Backend();
     if (auto player = MVManagers::MyPlayer(); player && endTime < raceBestTime)
         ShowBest(player->PlayerDisplayName(), endTime);
     if (race.currentRaceType == RaceType::NORMAL)
         MVRaceList::AddLocalTime(entered.gsID(), CurrentCarID(), endTime);
     if (entered.isOnboarding) return ParticipateInOnboardingRace(entered, endTime);
 
-    RaceRun run{CurrentCarID(),       double(endTime), double(driftPercent),
-                double(pressPercent), ObstacleHits(),  race.topSpeedReached};
+    MVQuickRace::ForgetUnfinishedRace();
+    SendRun(entered, {CurrentCarID(), double(endTime), double(driftPercent), double(pressPercent),
+                      ObstacleHits(), race.topSpeedReached});
+    if (auto car = Car::GetCarFromID(CurrentCarID()))
+        car->StartCooldown(); // until the backend has sent its record
+}
+
+void RaceResult::SendRun(const MVRace& entered, const RaceRun& run) {
+    MVGameSparksHandler& backend = MVManagers::Backend();
     // Answers are nothing to who has left the race meanwhile, or is on the way out.
     auto isHere = [scene = Ref(&race)] { return scene && DizivUzerController::currentRace; };
     auto onError = [=, this] {
         MVManagers::Backend().playerLoad->UpdatePlayerDetails(); // the run's part may have been counted
         if (isHere()) ParticipateCallBackError();
     };
-    MVQuickRace::ForgetUnfinishedRace();
     if (race.currentRaceType == RaceType::QUICK)
         backend.races->QuickRace_Participate(
             entered, run,
@@ -102,8 +107,6 @@ void RaceResult::ParticipateInRaceGameSparks(float endTime, float driftPercent, 
                 onError();
                 if (!isHere()) TellNotCounted(*sent); // the results would have told it
             });
-    if (auto car = Car::GetCarFromID(run.carID))
-        car->StartCooldown(); // until the backend has sent its record
 }
 
 void RaceResult::ParticipateInOnboardingRace(MVRace& entered, float endTime) {

@@ -4,6 +4,7 @@
 
 class DizivUzerController;
 struct MVRace;
+struct RaceRun;
 
 // What others learn of a run.
 class RaceResult {
@@ -21,6 +22,7 @@ public:
 
 private:
     void ShowBest(const std::string& name, float time);
+    void SendRun(const MVRace& entered, const RaceRun& run);
     void ParticipateInOnboardingRace(MVRace& entered, float endTime);
     void ParticipateInRaceCallBack();
     void ParticipateCallBackError();
