@@ -99,13 +99,6 @@ void RigidBody::AddForce(const Vec3& force) {
     Wake();
 }
 
-void RigidBody::AddForceAt(const Vec3& force, const Vec3& point) {
-    if (!Accepts(IsFinite(force) && IsFinite(point), "a force")) return;
-    bullet->applyForce(ToBullet(force * massShare),
-                       ToBullet(point) - bullet->getWorldTransform().getOrigin());
-    Wake();
-}
-
 void RigidBody::AddTorque(const Vec3& torque) {
     if (!Accepts(IsFinite(torque), "a torque")) return;
     bullet->applyTorque(ToBullet(torque * massShare));

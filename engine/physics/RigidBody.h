@@ -32,7 +32,6 @@ public:
     void SetCenterOfMass(const Vec3& center);
     float Drag() const { return drag; }
     void SetDrag(float newDrag);
-    float AngularDrag() const { return angularDrag; }
     void SetAngularDrag(float newDrag);
     bool UsesGravity() const { return usesGravity; }
     void SetUsesGravity(bool uses);
@@ -42,7 +41,6 @@ public:
 
     // These act over the next step.
     void AddForce(const Vec3& force);
-    void AddForceAt(const Vec3& force, const Vec3& point);
     void AddTorque(const Vec3& torque);
     // At once, whatever the mass.
     void AddVelocity(const Vec3& change) { SetVelocity(Velocity() + change); }

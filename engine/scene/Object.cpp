@@ -1,5 +1,4 @@
 #include "engine/scene/Object.h"
-#include "engine/core/Log.h"
 #include "engine/scene/IdleVisitor.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/SceneEvent.h"

@@ -14,7 +14,6 @@ public:
     // A tangent tells how the curve passes its point: a third of the way to the next. Where there is none, or
     // zero, it passes smoothly by itself.
     void SetPoints(std::vector<Vec3> newPoints, bool closed, std::vector<Vec3> newTangents = {});
-    bool IsClosed() const { return isClosed; }
     std::vector<Vec3> WorldPoints() const;
 
     float Length() const { return float(Measure().length); }

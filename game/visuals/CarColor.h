@@ -8,7 +8,7 @@ public:
     std::string colorName; // also for the backend
     Color color;
     AssetPtr<Texture> carColorTexture; // of a painted body
-    float h = 0, s = 0, v = 0;         // 0 to 1 each; the colour hub fills them
+    float h = 0, s = 0, v = 0;         // 0 to 1 each; ColorHandler fills them
 
 private:
     SCENE_FIELDS(colorName, color, carColorTexture)

@@ -1,5 +1,4 @@
 #include "engine/core/math/Color.h"
-#include <algorithm>
 #include <charconv>
 #include <cmath>
 

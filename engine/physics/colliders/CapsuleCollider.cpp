@@ -4,14 +4,6 @@
 
 REGISTER_COMPONENT(CapsuleCollider, Collider);
 
-void CapsuleCollider::SetCapsule(const Vec3& newCenter, float newRadius, float newHeight, Axis newAxis) {
-    center = newCenter;
-    radius = newRadius;
-    height = newHeight;
-    axis = newAxis;
-    SizeChanged();
-}
-
 std::unique_ptr<ColliderShape> CapsuleCollider::MakeShape(const Vec3& scale) const {
     int along = int(axis);
     Vec3 sizes = glm::abs(scale);

@@ -6,18 +6,12 @@ class CapsuleCollider : public Collider {
 public:
     enum class Axis { X, Y, Z };
 
-    const Vec3& Center() const { return center; }
-    float Radius() const { return radius; }
-    float Height() const { return height; }
-    // The height is that of the whole.
-    void SetCapsule(const Vec3& newCenter, float newRadius, float newHeight, Axis newAxis = Axis::Y);
-
 protected:
     std::unique_ptr<ColliderShape> MakeShape(const Vec3& scale) const override;
 
 private:
     Vec3 center{0, 0, 0};
-    float radius = 0.5f, height = 2;
+    float radius = 0.5f, height = 2; // of the whole
     Axis axis = Axis::Y;
 
     SCENE_FIELDS(center, radius, height, axis)

@@ -11,14 +11,6 @@ REGISTER_COMPONENT(Collider);
 Collider::Collider() = default;
 Collider::~Collider() = default;
 
-void Collider::SetTrigger(bool trigger) {
-    if (trigger == isTrigger) return;
-    isTrigger = trigger;
-    if (!IsActiveAndEnabled()) return;
-    PhysicsWorld::Get().Remove(*this);
-    PhysicsWorld::Get().Add(*this);
-}
-
 RigidBody* Collider::Body() const {
     PhysicsWorld::Get().AssignBodies();
     return body;

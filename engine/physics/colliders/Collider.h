@@ -17,7 +17,6 @@ public:
     float friction = 0.5f; // of scenery; set before it is first simulated
 
     bool IsTrigger() const { return isTrigger; }
-    void SetTrigger(bool trigger);
     // None for scenery.
     RigidBody* Body() const;
 

@@ -4,12 +4,6 @@
 
 REGISTER_COMPONENT(SphereCollider, Collider);
 
-void SphereCollider::SetSphere(const Vec3& newCenter, float newRadius) {
-    center = newCenter;
-    radius = newRadius;
-    SizeChanged();
-}
-
 std::unique_ptr<ColliderShape> SphereCollider::MakeShape(const Vec3& scale) const {
     Vec3 sizes = glm::abs(scale);
     return std::make_unique<RoundShape>(center * scale, radius * std::max({sizes.x, sizes.y, sizes.z}));

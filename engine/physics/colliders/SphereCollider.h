@@ -2,11 +2,6 @@
 #include "engine/physics/colliders/Collider.h"
 
 class SphereCollider : public Collider {
-public:
-    const Vec3& Center() const { return center; }
-    float Radius() const { return radius; }
-    void SetSphere(const Vec3& newCenter, float newRadius);
-
 protected:
     // Stays round on a stretched object, as wide as its longest side.
     std::unique_ptr<ColliderShape> MakeShape(const Vec3& scale) const override;

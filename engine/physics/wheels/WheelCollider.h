@@ -27,7 +27,6 @@ public:
     const Spring& SuspensionSpring() const { return suspensionSpring; }
     void SetSuspensionSpring(const Spring& value);
     // How far above the wheel's lowest point the tyre's forces act.
-    float ForceDistance() const { return forceDistance; }
     void SetForceDistance(float value) { Set(forceDistance, value); }
     const FrictionCurve& ForwardFriction() const { return forwardFriction; }
     void SetForwardFriction(const FrictionCurve& value) { Set(forwardFriction, value); }

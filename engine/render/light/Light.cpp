@@ -1,7 +1,6 @@
 #include "engine/render/light/Light.h"
 #include "engine/render/StageRoot.h"
 #include "engine/render/View.h"
-#include <algorithm>
 
 REGISTER_COMPONENT(Light);
 

@@ -7,7 +7,7 @@
 struct Surface {
     // The material slots of a model's renderer.
     enum class Slot { Paint, Trim, Glass };
-    static constexpr int SlotCount = 3, ToneCount = 4;
+    static constexpr int ToneCount = 4;
 
     // How it answers light. The shaders know these numbers.
     enum class Finish { Paint, Gloss, Matt, Metal, Glow };

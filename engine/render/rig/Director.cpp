@@ -6,7 +6,6 @@
 #include "engine/render/rig/VirtualCamera.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include <algorithm>
 
 REGISTER_COMPONENT(Director);
 

@@ -2,7 +2,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
-#include <algorithm>
 
 enum class Wait { Frame, GameTime, RealTime, Condition, Child, Step, EndOfFrame };
 

@@ -1,7 +1,6 @@
 #include "engine/ui/canvas/CanvasMesh.h"
 #include "engine/render/View.h"
 #include "engine/render/gpu/DrawList.h"
-#include <algorithm>
 
 static bool Overlap(const Rect& a, const Rect& b) {
     return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;

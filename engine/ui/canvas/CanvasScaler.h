@@ -7,7 +7,6 @@ public:
     // By shape: the height on screens that are less than 1.7 times as high as wide.
     enum class Match { ByShape, Width, Height };
 
-    void SetMatch(Match newMatch) { match = newMatch; }
     // Pixels a unit.
     float ScaleFor(Vec2 pixels) const;
 

@@ -9,12 +9,6 @@ void AspectFitter::SetRatio(float widthByHeight) {
     object->GetRect().MarkForLayout();
 }
 
-void AspectFitter::SetMode(Mode newMode) {
-    if (newMode == mode) return;
-    mode = newMode;
-    object->GetRect().MarkForLayout();
-}
-
 void AspectFitter::Fit(int axis) {
     if (axis == 0) return; // the size of both axes is known in the second pass
     RectTransform& rect = object->GetRect();

@@ -8,7 +8,6 @@ public:
 
     float Ratio() const { return ratio; }
     void SetRatio(float widthByHeight);
-    void SetMode(Mode newMode);
 
     // For Layout, which knows when the parent's size is final.
     void Fit(int axis);

@@ -4,9 +4,7 @@
 // Children in rows of equal cells.
 class Grid : public LayoutGroup {
 public:
-    const Vec2& CellSize() const { return cellSize; }
     void SetCellSize(const Vec2& size) { Change(cellSize, size); }
-    const Vec2& Spacing() const { return spacing; }
     void SetSpacing(const Vec2& newSpacing) { Change(spacing, newSpacing); }
 
     float ContentSize(int axis) const override;

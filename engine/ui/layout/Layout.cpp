@@ -3,7 +3,6 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/ScreenParts.h"
 #include "engine/ui/layout/AspectFitter.h"
-#include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/layout/SizeFitter.h"
 #include "engine/ui/widgets/Graphic.h"

@@ -5,12 +5,6 @@ REGISTER_COMPONENT(LayoutElement);
 
 void LayoutElement::OnFieldAnimated() { object->GetRect().MarkForLayout(); }
 
-void LayoutElement::SetPreferredWidth(std::optional<float> width) {
-    if (width == preferredWidth) return;
-    preferredWidth = width;
-    object->GetRect().MarkForLayout();
-}
-
 void LayoutElement::SetPreferredHeight(std::optional<float> height) {
     if (height == preferredHeight) return;
     preferredHeight = height;

@@ -6,9 +6,6 @@
 class LayoutElement : public Component {
 public:
     // Absent: the rectangle's own size holds. It may be negative, and then takes room away.
-    std::optional<float> PreferredWidth() const { return preferredWidth; }
-    std::optional<float> PreferredHeight() const { return preferredHeight; }
-    void SetPreferredWidth(std::optional<float> width);
     void SetPreferredHeight(std::optional<float> height);
     std::optional<float> Preferred(int axis) const { return axis == 0 ? preferredWidth : preferredHeight; }
 

@@ -12,7 +12,6 @@ Vec2 ShareOf(Align align);
 class LayoutGroup : public Component {
 public:
     // Left, bottom, right, top.
-    const Vec4& Padding() const { return padding; }
     void SetPadding(const Vec4& newPadding) { Change(padding, newPadding); }
     void SetAlign(Align newAlign) { Change(align, newAlign); }
 

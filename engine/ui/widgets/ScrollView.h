@@ -18,7 +18,6 @@ public:
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
     void SetVerticalPosition(float position) { SetNormalizedPosition({NormalizedPosition().x, position}); }
-    void SetHorizontalPosition(float position) { SetNormalizedPosition({position, NormalizedPosition().y}); }
 
     // Of the content, in units a second: below 0 in y leads to the top.
     const Vec2& Velocity() const { return velocity; }
@@ -28,7 +27,6 @@ public:
     void StopMovement() { velocity = wheelWay = {0, 0}; }
 
     Object* Content() const { return content.Get(); }
-    bool IsDragged() const { return isDragged; }
 
     void OnEnabled() override;
     void OnDisabled() override { isDragged = false; }

@@ -17,7 +17,6 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVAchievementManager.h"
-#include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/GameVersionHelper.h"

@@ -4,7 +4,6 @@
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/CarStats.h"
 #include "game/shell/MVSceneloader.h"
-#include "game/ui/buttons/MVButton.h"
 
 REGISTER_COMPONENT(BaseCarButton);
 

@@ -2,7 +2,6 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
-#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/data/cars/CarTag.h"
 

@@ -26,14 +26,13 @@ void ButtonHold::OnPointerUp(const PointerEvent& event) {
     OnRelease.Raise();
 }
 
-void ButtonHold::OnDisabled() { isPressed = wasPressed = lateUpdatePress = lateUpdateRelease = false; }
+void ButtonHold::OnDisabled() { isPressed = lateUpdatePress = lateUpdateRelease = false; }
 
 void ButtonHold::OnUpdate() {
     if (isPressed) OnHold.Raise();
 }
 
 void ButtonHold::OnLateUpdate() {
-    wasPressed = isPressed;
     if (lateUpdatePress) isPressed = true;
     if (lateUpdateRelease) isPressed = false;
     lateUpdatePress = lateUpdateRelease = false;

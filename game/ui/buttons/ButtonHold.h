@@ -9,8 +9,6 @@ public:
     SceneEvent OnHold;                     // each frame
     std::function<void()> OnInactivePress; // a tap while it is not interactable
 
-    bool JustPressed() const { return isPressed && !wasPressed; }
-    bool JustReleased() const { return !isPressed && wasPressed; }
     // The touch scrolls the list around the button, and means no press.
     bool IsScrolling() const { return isScrolling; }
     void SetCheckForScroll(bool check) { checkForScroll = check; }
@@ -26,7 +24,7 @@ public:
     void OnLateUpdate() override;
 
 private:
-    bool isPressed = false, wasPressed = false;
+    bool isPressed = false;
     bool lateUpdatePress = false, lateUpdateRelease = false; // seen in this frame
     bool checkForScroll = false, isScrolling = false;
     Ref<Object> notificationObj; // its first child has the label

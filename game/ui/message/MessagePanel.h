@@ -15,7 +15,7 @@ class TextureImage;
 class ToolboxContent;
 class Tween;
 
-// Shows one message at a time. Which one, and when, is the hub's matter.
+// Shows one message at a time. Which one, and when, is MVMessage's matter.
 class MessagePanel : public Component {
 public:
     void ShowAMessage(const Ptr<MVMessageInstance>& newMessage);

@@ -4,7 +4,6 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/LayoutElement.h"
-#include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/ScrollView.h"

@@ -7,8 +7,6 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
-#include "engine/ui/widgets/TextureImage.h"
-#include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/data/player/MVPlayerInventory.h"

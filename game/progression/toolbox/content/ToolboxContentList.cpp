@@ -2,7 +2,6 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/layout/LayoutGroup.h"
-#include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 

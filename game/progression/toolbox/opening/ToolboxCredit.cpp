@@ -1,5 +1,4 @@
 #include "game/progression/toolbox/opening/ToolboxCredit.h"
-#include "game/backend/GSPlayer.h"
 #include "game/shell/MVManagers.h"
 #include "game/ui/MVResources.h"
 

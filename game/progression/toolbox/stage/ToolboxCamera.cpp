@@ -1,5 +1,4 @@
 #include "game/progression/toolbox/stage/ToolboxCamera.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
