@@ -28,7 +28,6 @@ Content::Content(const std::filesystem::path& folder) : folder(folder) {
     account = ReadFile(folder, "backend/account.json");
     messages = ReadFile(folder, "backend/messages.json");
     missions = ReadFile(folder, "backend/missions.json");
-    paints = ReadFile(folder, "backend/paints.json");
     players = ReadFile(folder, "backend/players.json");
     races = ReadFile(folder, "backend/races.json");
     raceTimes = ReadFile(folder, "backend/race_times.json");
@@ -42,6 +41,8 @@ Content::Content(const std::filesystem::path& folder) : folder(folder) {
             {"url", account["policies"][key]},
             {"version", ReadFile(folder, std::string("serverfiles/policy_") + key + ".json")["version"]}};
 }
+
+Json Content::ReadPaints() const { return ReadFile(folder, "backend/paints.json"); }
 
 const Json* Content::FindUnicar(const std::string& key) const {
     return FindBy(unicars["data"], "Uni_key", key);

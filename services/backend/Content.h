@@ -16,12 +16,14 @@ public:
     Json configuration, settings, account, messages, missions, players, races, seenCars, shop;
     Json raceTimes;     // by course and type of car: of a new one, and of one at its top level
     Json madeUpPlayers; // all of them in one list
-    Json paints;        // how cars in each of them look in photos
     std::vector<std::string> rudeWords;
 
     // {"title", "subtitle"} of a pushed message.
     Json PushedText(const std::string& key, const std::string& language, const std::string& raceName = "",
                     const std::string& playerName = "") const;
+
+    // The network that tells a car's paint. Large and seldom needed, so it is not kept.
+    Json ReadPaints() const;
 
     // None when the key is unknown.
     const Json* FindUnicar(const std::string& key) const;

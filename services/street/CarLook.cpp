@@ -1,26 +1,19 @@
 #include "services/street/CarLook.h"
-#include "engine/core/math/Math.h"
+#include "engine/files/Json.h"
 #include "engine/render/pictures/Photo.h"
-#include "services/backend/Values.h"
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <glm/geometric.hpp>
 #include <limits>
+#include <numeric>
+#include <vector>
 
 namespace {
 
-constexpr int Columns = 32, Rows = 24, Cells = Columns * Rows;
-
-using Tones = std::array<Vec3, Cells>;
-using Weights = std::array<float, Cells>; // their sum is 1
-
-// Lightness, red against green, yellow against blue.
-Vec3 ToneOf(const uint8_t* pixel) {
-    Vec3 color = Vec3(pixel[0], pixel[1], pixel[2]) / 255.0f;
-    return {glm::dot(color, Vec3(0.3f, 0.59f, 0.11f)), 1.5f * (color.r - color.g),
-            1.5f * ((color.r + color.g) / 2 - color.b)};
-}
+// Values for each cell of a picture, one cell after the other.
+struct Layer {
+    int columns, rows, depth;
+    std::vector<float> values;
+};
 
 // An upright photo lies between blurred sides in a wide frame.
 Picture WithoutSides(const Picture& picture) {
@@ -35,108 +28,61 @@ Picture WithoutSides(const Picture& picture) {
     return Photo::Middle(picture, picture.width - 2 * side, picture.height);
 }
 
-template <class Weigh> Weights WeightsBy(const Weigh& weigh) {
-    Weights weights;
-    float sum = 0;
-    for (int i = 0; i < Cells; ++i) sum += weights[size_t(i)] = weigh(i % Columns, i / Columns);
-    for (float& weight : weights) weight /= sum;
-    return weights;
-}
-
-Vec3 Mean(const Tones& tones, const Weights& weights) {
-    Vec3 sum(0);
-    float weight = 0;
-    for (size_t i = 0; i < Cells; ++i) sum += tones[i] * weights[i], weight += weights[i];
-    return sum / weight;
-}
-
-// That share of the picture is not lighter.
-float LightnessAt(float share, const Tones& tones, const Weights& weights) {
-    std::array<std::pair<float, float>, Cells> sorted;
-    for (size_t i = 0; i < Cells; ++i) sorted[i] = {tones[i].x, weights[i]};
-    std::ranges::sort(sorted);
-    size_t place = 0;
-    while (place < Cells - 1 && (share -= sorted[place].second) > 0) ++place;
-    return sorted[place].first;
-}
-
-// How much of the picture is about that light.
-float ShareOf(float lightness, const Tones& tones, const Weights& weights) {
-    float share = 0;
-    for (size_t i = 0; i < Cells; ++i)
-        share += weights[i] * std::exp(-std::pow((tones[i].x - lightness) / 0.07f, 2.0f));
-    return share;
-}
-
-// The tone that fills the middle and not the edges, and how much of the middle it fills.
-Vec4 FindBody(const Tones& tones, const Weights& middle) {
-    const Weights edges =
-        WeightsBy([](int x, int y) { return float(x < 2 || x >= Columns - 2 || y < 3 || y >= Rows - 3); });
-    Vec4 body(0);
-    float best = -1;
-    for (int y : {6, 8, 10, 12, 14})
-        for (int x : {9, 12, 15, 18, 22}) {
-            Weights alike;
-            float inside = 0, outside = 0;
-            for (size_t i = 0; i < Cells; ++i) {
-                Vec3 way = tones[i] - tones[size_t(y * Columns + x)];
-                float likeness = std::exp(-glm::dot(way, way) / (0.12f * 0.12f));
-                inside += alike[i] = middle[i] * likeness;
-                outside += edges[i] * likeness;
-            }
-            if (float score = inside - outside / 2; score > best) {
-                best = score;
-                body = Vec4(Mean(tones, alike), inside);
-            }
-        }
-    return body;
-}
-
-}
-
-CarLook::CarLook(const Picture& picture) {
+// The photo's middle, small. On this scale the same car looks alike in much light and in little.
+Layer FirstLayer(const Picture& picture) {
     const Picture photo = WithoutSides(picture);
+    Layer layer{64, 48, 3, {}};
     const Picture small =
-        Photo::Shrunk(Photo::Middle(photo, photo.width, photo.width * Rows / Columns), Columns, Rows);
-    Tones tones;
-    for (size_t i = 0; i < Cells; ++i) tones[i] = ToneOf(&small.pixels[i * 4]);
-    const Weights all = WeightsBy([](int, int) { return 1.0f; });
-    const Weights middle = WeightsBy([](int x, int y) {
-        float across = (float(x) + 0.5f) / Columns - 0.5f, up = (float(y) + 0.5f) / Rows - 0.45f;
-        return std::exp(-std::pow(across / 0.27f, 4.0f) - std::pow(up / 0.2f, 4.0f));
-    });
-    Weights strong;
-    for (size_t i = 0; i < Cells; ++i)
-        strong[i] = middle[i] * (tones[i].y * tones[i].y + tones[i].z * tones[i].z) + 1e-8f;
-
-    for (float share : {0.1f, 0.5f, 0.9f}) values.push_back(LightnessAt(share, tones, middle));
-    for (float share : {0.05f, 0.5f, 0.95f}) values.push_back(LightnessAt(share, tones, all));
-    for (const Vec3& tone : {Mean(tones, strong), Mean(tones, middle), Mean(tones, all)})
-        values.insert(values.end(), {tone.y, tone.z});
-    const Vec4 body = FindBody(tones, middle);
-    values.insert(values.end(), {body.x, body.y, body.z, body.w});
-    for (int tenths = 0; tenths <= 10; ++tenths) values.push_back(ShareOf(float(tenths) / 10, tones, middle));
+        Photo::Shrunk(Photo::Middle(photo, photo.width, photo.width * 3 / 4), layer.columns, layer.rows);
+    for (size_t i = 0; i < small.pixels.size(); ++i)
+        if (i % 4 < 3) layer.values.push_back(std::log(float(small.pixels[i]) / 255 + 0.05f) / 2 + 0.5f);
+    return layer;
 }
 
-std::string CarLook::FindPaint(const Json& known) const {
-    const std::string paint = NearestPaint(known["all"]);
-    const Json& colourless = known["colourless"];
-    return FindBy(colourless["looks"], "paint", paint) ? NearestPaint(colourless) : paint;
+// What a neuron adds to its sum, and then its weights.
+std::vector<float> Read(const Json& neuron) {
+    std::vector<float> numbers;
+    for (const Json& thousandths : neuron.Items())
+        numbers.push_back(float(thousandths.Number().value_or(0)) / 1000);
+    return numbers;
 }
 
-std::string CarLook::NearestPaint(const Json& known) const {
-    const size_t compared = std::min(values.size(), known["weights"].Size());
-    std::string paint;
-    double nearest = std::numeric_limits<double>::max();
-    for (const Json& look : known["looks"].Items()) {
-        double distance = 0;
-        for (size_t i = 0; i < compared; ++i) {
-            double way = 100 * values[i] - look["percent"][i].Number().value_or(0);
-            distance += std::pow(way * known["weights"][i].Number().value_or(0), 2);
+// Half as wide and high: each neuron gives one value for a cell of the last layer and the eight around it.
+Layer NextLayer(const Layer& last, const Json& neurons) {
+    Layer next{(last.columns + 1) / 2, (last.rows + 1) / 2, int(neurons.Size()), {}};
+    next.values.resize(size_t(next.columns * next.rows * next.depth));
+    for (int neuron = 0; neuron < next.depth; ++neuron) {
+        const std::vector<float> numbers = Read(neurons[neuron]);
+        for (int cell = 0; cell < next.columns * next.rows; ++cell) {
+            float sum = numbers.at(0);
+            for (int near = 0; near < 9; ++near) {
+                int column = cell % next.columns * 2 + near % 3 - 1;
+                int row = cell / next.columns * 2 + near / 3 - 1;
+                if (column < 0 || row < 0 || column >= last.columns || row >= last.rows) continue;
+                auto values = last.values.begin() + (row * last.columns + column) * last.depth;
+                sum = std::inner_product(values, values + last.depth, numbers.begin() + 1 + near * last.depth,
+                                         sum);
+            }
+            next.values[size_t(cell * next.depth + neuron)] = std::max(sum, 0.0f);
         }
-        if (distance >= nearest) continue;
-        nearest = distance;
-        paint = TextOf(look, "paint");
+    }
+    return next;
+}
+
+}
+
+std::string CarLook::FindPaint(const Picture& photo, const Json& network) {
+    Layer layer = FirstLayer(photo);
+    for (const Json& neurons : network["layers"].Items()) layer = NextLayer(layer, neurons);
+    std::string paint;
+    float most = std::numeric_limits<float>::lowest();
+    for (auto& [name, neuron] : network["paints"].Members()) {
+        const std::vector<float> numbers = Read(neuron);
+        float likeness =
+            std::inner_product(layer.values.begin(), layer.values.end(), numbers.begin() + 1, numbers.at(0));
+        if (likeness <= most) continue;
+        most = likeness;
+        paint = name;
     }
     return paint;
 }

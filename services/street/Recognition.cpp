@@ -59,7 +59,7 @@ std::optional<SeenCar> Recognition::FindCar(const Picture& picture, SeededRandom
     if (std::lock_guard guard(lock); AreAlike(thumbnail, lastThumbnail)) return lastCar;
     if (!HasStructure(thumbnail)) return {};
     SeenCar car = SeenCar::Draw(content, random);
-    car.color = CarLook(picture).FindPaint(content.paints);
+    car.color = CarLook::FindPaint(picture, content.ReadPaints());
     return car;
 }
 
