@@ -1,12 +1,5 @@
 // Stands before every program. Colours are handed on multiplied by their alpha, and places are relative to the
 // camera's.
-const int MostLamps = 24;
-const int LampsOnDraw = 4;
-struct Lamp {
-    vec4 place; // and 1 / range squared
-    vec4 color; // and sharpness of its cone's edge
-    vec4 axis;  // and where the cone ends
-};
 layout(std140) uniform View {
     mat4 fromWorld;
     mat4 toShadow;
@@ -17,7 +10,6 @@ layout(std140) uniform View {
     vec4 sky, horizon;
     vec4 haze; // where it starts, 1 / its depth
     vec4 time;
-    Lamp lamps[MostLamps];
 };
 
 vec4 premultiplied(vec4 straight) { return vec4(straight.rgb * straight.a, straight.a); }

@@ -99,19 +99,20 @@ float sunAt(vec3 inMap) {
 }
 
 #ifdef LAMPS
-uniform int lights[LampsOnDraw];
+// For each: place and 1 / range squared; colour and sharpness of its cone's edge; axis and where the cone ends.
+uniform vec4 lamps[12];
 
 vec3 lampLight() {
     vec3 sum = vec3(0);
     vec3 facing = normalize(cross(dFdy(place), dFdx(place)));
-    for (int i = 0; i < LampsOnDraw; ++i) {
-        Lamp lamp = lamps[lights[i]];
-        vec3 way = lamp.place.xyz - place;
+    for (int i = 0; i < lamps.length(); i += 3) {
+        vec4 from = lamps[i], color = lamps[i + 1], axis = lamps[i + 2];
+        vec3 way = from.xyz - place;
         float distance2 = dot(way, way);
         vec3 direction = way * inversesqrt(distance2);
-        float cone = clamp((dot(-direction, lamp.axis.xyz) - lamp.axis.w) * lamp.color.w, 0.0, 1.0);
-        float reach = max(1.0 - distance2 * lamp.place.w, 0.0);
-        sum += lamp.color.rgb * (cone * reach * reach * max(dot(facing, direction), 0.0));
+        float cone = clamp((dot(-direction, axis.xyz) - axis.w) * color.w, 0.0, 1.0);
+        float reach = max(1.0 - distance2 * from.w, 0.0);
+        sum += color.rgb * (cone * reach * reach * max(dot(facing, direction), 0.0));
     }
     return sum;
 }

@@ -207,14 +207,14 @@ void DrawList::Run(const View& view, Illumination& light, std::span<const Rect> 
         const Draw& draw = draws[index];
         const Shader& shader = *draw.material->shader;
         SetState(draw, shader, view);
-        Illumination::Lamps lamps = light.LampsOn(draw, view);
+        auto lamps = light.LampsOn(draw, view);
         Program* program = &Program::Get(shader.program);
         if (lightMap) program = &program->ForLightMap();
-        if (lamps[0] != Illumination::Dark) program = &program->ForLamps();
+        if (lamps[0].Shines()) program = &program->ForLamps();
         program->Use();
         program->SendProperties(draw);
         glUniform1f(program->isMask, draw.masking != Draw::Masking::None);
-        glUniform1iv(program->lights, int(lamps.size()), lamps.data());
+        glUniform4fv(program->lamps, int(sizeof lamps / sizeof(Vec4)), &lamps[0].place.x);
         Send(draw, *program, view);
         for (const Rect& area : areas) {
             Rect part = Common(AreaOf(draw, view), area);

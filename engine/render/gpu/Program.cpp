@@ -73,7 +73,7 @@ void Program::Build() {
     model = glGetUniformLocation(gpu.Id(), "model");
     normals = glGetUniformLocation(gpu.Id(), "normals");
     isMask = glGetUniformLocation(gpu.Id(), "isMask");
-    lights = glGetUniformLocation(gpu.Id(), "lights");
+    lamps = glGetUniformLocation(gpu.Id(), "lamps");
     FindUniforms();
 }
 
@@ -88,7 +88,7 @@ void Program::FindUniforms() {
         GLenum type = 0;
         glGetActiveUniform(gpu.Id(), GLuint(i), sizeof text, nullptr, &length, &type, text);
         int place = glGetUniformLocation(gpu.Id(), text);
-        if (place < 0 || place == model || place == normals || place == isMask || place == lights) continue;
+        if (place < 0 || place == model || place == normals || place == isMask || place == lamps) continue;
         int size = type == GL_FLOAT ? 1 : type == GL_FLOAT_VEC2 ? 2 : type == GL_FLOAT_VEC3 ? 3 : 4;
         // Colours are white unless set; what a shader or a movement may add is off.
         Vec4 fallback(text[0] == '_' && !std::string_view(text).ends_with("Speed"));

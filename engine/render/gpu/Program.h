@@ -26,7 +26,7 @@ public:
     void AddTo(Fingerprint& print, const Draw& draw);
 
     // Places of the values that come with each draw; -1 when the code doesn't read them.
-    int model = -1, normals = -1, isMask = -1, lights = -1;
+    int model = -1, normals = -1, isMask = -1, lamps = -1;
 
 private:
     struct Uniform {

@@ -29,13 +29,11 @@ Illumination::Illumination(const View& view) {
     auto isSun = [](const Light* light) { return light->kind == Light::Kind::Directional; };
     if (auto found = std::ranges::find_if(lights, isSun); found != lights.end()) ShineFrom(**found);
     std::erase_if(lights, isSun);
-    // The nearest ones first: there may be more than can be shown.
     auto distance = [&](const Light* light) {
         return glm::distance(light->GetTransform().Position(), view.position) - light->range;
     };
     std::ranges::sort(lights, {}, distance);
-    for (const Light* light : lights)
-        if (lampCount < Dark) AddLamp(*light, view);
+    for (const Light* light : lights) AddLamp(*light, view);
 }
 
 void Illumination::ShineFrom(const Light& light) {
@@ -53,11 +51,12 @@ void Illumination::DrawShadows(const View& view) {
 
 void Illumination::AddTo(Fingerprint& print, const View& view) const {
     print.Add(values);
+    for (const Lamp& lamp : lamps) print.Add(lamp);
     if (sun) ShadowMap::AddCasters(print, view, *sun);
 }
 
 void Illumination::AddLamp(const Light& light, const View& view) {
-    Lamp& lamp = values.lamps[lampCount++];
+    Lamp& lamp = lamps.emplace_back();
     lamp.place = Vec4(light.GetTransform().Position() - view.position, 1 / (light.range * light.range));
     lamp.color = Vec4(Vec3(Vec4(light.color)) * light.intensity, 0);
     lamp.axis = Vec4(light.GetTransform().Forward(), -2); // shines all around
@@ -88,17 +87,16 @@ static bool IsBesideCone(const Vec3& fromLamp, float radius, const Vec4& axis) {
     return aside * axis.w - ahead * std::sqrt(1 - axis.w * axis.w) > radius;
 }
 
-Illumination::Lamps Illumination::LampsOn(const Draw& draw, const View& view) const {
-    Lamps found;
-    found.fill(Dark);
+std::array<Illumination::Lamp, 4> Illumination::LampsOn(const Draw& draw, const View& view) const {
+    std::array<Lamp, 4> found;
     Vec3 center = draw.center.value_or(Vec3(draw.matrix[3])) - view.position;
     size_t count = 0;
-    for (int i = 0; i < lampCount && count < found.size(); ++i) {
-        const Vec4& lamp = values.lamps[i].place;
-        Vec3 gap = glm::max(glm::abs(Vec3(lamp) - center) - draw.extents, Vec3(0));
-        if (glm::dot(gap, gap) * lamp.w >= 1) continue;
-        if (IsBesideCone(center - Vec3(lamp), glm::length(draw.extents), values.lamps[i].axis)) continue;
-        found[count++] = i;
+    for (const Lamp& lamp : lamps) {
+        if (count == found.size()) break;
+        Vec3 place(lamp.place), gap = glm::max(glm::abs(place - center) - draw.extents, Vec3(0));
+        if (glm::dot(gap, gap) * lamp.place.w >= 1) continue;
+        if (IsBesideCone(center - place, glm::length(draw.extents), lamp.axis)) continue;
+        found[count++] = lamp;
     }
     return found;
 }

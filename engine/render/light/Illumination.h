@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/math/Color.h"
 #include <array>
+#include <vector>
 
 class Fingerprint;
 class Light;
@@ -10,7 +11,14 @@ struct View;
 // What falls on the things in one picture: the sun with its shadows, lamps, and the haze before them.
 class Illumination {
 public:
-    static constexpr int MostLamps = 24, MostLampsOnDraw = 4;
+    // As the programs read it.
+    struct Lamp {
+        Vec4 place{0}; // from the camera, and 1 / range squared
+        Vec4 color{0}; // and how sharp the edge of its cone is
+        Vec4 axis{0};  // and where the cone ends
+
+        bool Shines() const { return place.w > 0; }
+    };
 
     // Of the interface: none.
     Illumination() = default;
@@ -22,17 +30,10 @@ public:
 
     // Hands the view and its light to all programs.
     void Send(const View& view);
-    // Those that reach what is drawn; none when the first one is dark.
-    using Lamps = std::array<int, MostLampsOnDraw>;
-    static constexpr int Dark = MostLamps - 1;
-    Lamps LampsOn(const Draw& draw, const View& view) const;
+    // The nearest ones that reach what is drawn; the others don't shine.
+    std::array<Lamp, 4> LampsOn(const Draw& draw, const View& view) const;
 
 private:
-    struct Lamp {
-        Vec4 place{0}; // from the camera, and 1 / range squared
-        Vec4 color{0}; // and how sharp the edge of its cone is
-        Vec4 axis{0};  // and where the cone ends
-    };
     // As the programs read them.
     struct Values {
         Mat4 fromWorld{1}; // from around the camera: its position is taken off the models, to keep them exact
@@ -44,7 +45,6 @@ private:
         Vec4 sky{0}, horizon{0};
         Vec4 haze{0}; // where it starts, 1 / its depth
         Vec4 time{0};
-        Lamp lamps[MostLamps];
     };
 
     void ShineFrom(const Light& light);
@@ -52,5 +52,5 @@ private:
 
     Values values;
     const Light* sun = nullptr; // when it casts shadows
-    int lampCount = 0;
+    std::vector<Lamp> lamps;    // from near to far
 };
