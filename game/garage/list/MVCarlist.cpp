@@ -239,9 +239,11 @@ void MVCarlist::HideCar() {
 
 void MVCarlist::HideCarForce() {
     tagFilter->CheckBrands();
+    ViewCarStats& profile = *_showACar->carStats;
+    if (!profile.object->IsActive()) profile.DisableSecondaryScreen(); // its car may have been scrapped there
     canvasObj->SetActive(true);
     _showACar->object->SetActive(false);
-    _showACar->carStats->ResetCamera();
+    profile.ResetCamera();
     MVSceneloader::instance->ShowBackButton(true);
 }
 

@@ -72,6 +72,19 @@ TEST_F(MVCarlistTest, ScrapsACarOnceAndBringsItBackWhenThatFails) {
     }
 }
 
+TEST_F(MVCarlistTest, TheWorkshopClosesWithTheCarThatIsScrapped) {
+    Open();
+    OpenCar(0);
+    Stage().Bttn_ScrapCar();
+    Profile().Bttn_ShowCustomizeCar(); // a second finger
+    EXPECT_TRUE(IsShown("Workshop"));
+    Answer(0);
+    Pass(1);
+    OpenCar(0);
+    EXPECT_TRUE(IsShown("Profile"));
+    EXPECT_FALSE(IsShown("Workshop"));
+}
+
 TEST_F(MVCarlistTest, ASimilarCarIsScrappedWithItsPartsCreditedAtOnce) {
     Grant("cars 1");
     Open();
