@@ -32,11 +32,6 @@ protected:
     }
 };
 
-Rect Intersection(const Rect& a, const Rect& b) {
-    Vec2 min = glm::max(a.min, b.min);
-    return {min, glm::max(glm::min(a.Max(), b.Max()) - min, Vec2(0))};
-}
-
 Rect PixelsOf(const Object& object, const Canvas& canvas) {
     const Canvas& outermost = canvas.Outermost();
     Camera* camera = outermost.GetKind() == Canvas::Kind::World ? Camera::Main() : outermost.GetCamera();

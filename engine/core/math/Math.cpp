@@ -103,6 +103,16 @@ bool Rect::Contains(const Vec2& point) const {
     return point.x >= min.x && point.y >= min.y && point.x < min.x + size.x && point.y < min.y + size.y;
 }
 
+Rect Intersection(const Rect& a, const Rect& b) {
+    Vec2 min = glm::max(a.min, b.min);
+    return {min, glm::max(glm::min(a.Max(), b.Max()) - min, Vec2(0))};
+}
+
+Rect Around(const Rect& a, const Rect& b) {
+    Vec2 min = glm::min(a.min, b.min);
+    return {min, glm::max(a.Max(), b.Max()) - min};
+}
+
 Bounds BoundsOf(const Vec3& min, const Vec3& max) { return {(min + max) * 0.5f, (max - min) * 0.5f}; }
 
 void Bounds::Include(const Bounds& other) {

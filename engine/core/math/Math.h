@@ -91,6 +91,9 @@ struct Rect {
     bool Contains(const Vec2& point) const;
     friend bool operator==(const Rect&, const Rect&) = default;
 };
+// The part that both share, of size 0 when there is none; the smallest one around both.
+Rect Intersection(const Rect& a, const Rect& b);
+Rect Around(const Rect& a, const Rect& b);
 
 struct Bounds {
     Vec3 center{0, 0, 0};

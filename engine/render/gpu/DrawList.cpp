@@ -96,11 +96,6 @@ void DrawList::AddTo(Fingerprint& print, const View& view) const {
     }
 }
 
-static Rect Common(const Rect& a, const Rect& b) {
-    Vec2 min = glm::max(a.min, b.min);
-    return {min, glm::max(glm::min(a.Max(), b.Max()) - min, Vec2(0))};
-}
-
 // In pixels of the target.
 static Rect AreaOf(const Draw& draw, const View& view) {
     return draw.clip ? Rect{draw.clip->min * view.scale, draw.clip->size * view.scale} : view.viewport;
@@ -121,7 +116,7 @@ void DrawList::AddTo(Raster& raster, const View& view) const {
                 min = glm::min(min, place);
                 max = glm::max(max, place);
             }
-            Rect area = Common({min, max - min}, most);
+            Rect area = Intersection({min, max - min}, most);
             if (area.size.x > 0 && area.size.y > 0) raster.Add(area, triangle.Number());
         }
     }
@@ -217,7 +212,7 @@ void DrawList::Run(const View& view, Illumination& light, std::span<const Rect> 
         glUniform4fv(program->lamps, int(sizeof lamps / sizeof(Vec4)), &lamps[0].place.x);
         Send(draw, *program, view);
         for (const Rect& area : areas) {
-            Rect part = Common(AreaOf(draw, view), area);
+            Rect part = Intersection(AreaOf(draw, view), area);
             if (part.size.x <= 0 || part.size.y <= 0) continue;
             LimitTo(part);
             Paint(draw);

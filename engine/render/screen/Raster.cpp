@@ -26,8 +26,7 @@ std::vector<Rect> Raster::Differences(const Raster& other) const {
         Rect row{Vec2(first, y) * float(Side), Vec2(last + 1 - first, 1) * float(Side)};
         if (!areas.empty()) {
             Rect& before = areas.back();
-            Vec2 min = glm::min(before.min, row.min);
-            Rect both{min, glm::max(before.Max(), row.Max()) - min};
+            Rect both = Around(before, row);
             if (Area(both) < Area(before) + Area(row) + CostOfArea) {
                 before = both;
                 continue;

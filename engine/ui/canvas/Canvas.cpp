@@ -127,11 +127,6 @@ void Canvas::Batch() {
     mesh.End();
 }
 
-static Rect Intersection(const Rect& a, const Rect& b) {
-    Vec2 min = glm::max(a.min, b.min);
-    return {min, glm::max(glm::min(a.Max(), b.Max()) - min, Vec2(0))};
-}
-
 static Rect AreaOf(const Rect& area, const Mat4& matrix) {
     Vec2 min(INFINITY), max(-INFINITY);
     for (Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {

@@ -6,11 +6,6 @@ static bool Overlap(const Rect& a, const Rect& b) {
     return a.min.x < b.Max().x && b.min.x < a.Max().x && a.min.y < b.Max().y && b.min.y < a.Max().y;
 }
 
-static Rect Around(const Rect& a, const Rect& b) {
-    Vec2 min = glm::min(a.min, b.min);
-    return {min, glm::max(a.Max(), b.Max()) - min};
-}
-
 static Rect BoundsOf(std::span<const Vertex> corners) {
     Vec2 min(corners[0].position), max = min;
     for (const Vertex& corner : corners) {
