@@ -77,6 +77,24 @@ std::string StatusName(int status) {
     return place == names.end() ? std::to_string(status) : place->second;
 }
 
+// In words of our own, which stay what they are with every version of the library.
+std::string ReasonOf(httplib::Error error) {
+    switch (error) {
+    case httplib::Error::Connection:
+    case httplib::Error::ConnectionTimeout:
+    case httplib::Error::BindIPAddress:
+        return "NoConnection";
+    case httplib::Error::SSLConnection:
+    case httplib::Error::SSLLoadingCerts:
+    case httplib::Error::SSLServerVerification:
+        return "NotTrusted";
+    case httplib::Error::Canceled:
+        return "TooLarge";
+    default:
+        return "BrokenOff";
+    }
+}
+
 std::string Escape(std::string_view text, const char* alsoKept) {
     static const char digits[] = "0123456789ABCDEF";
     std::string escaped;
@@ -149,7 +167,7 @@ Task<std::string> Request(const std::string& text, int limit, bool isText, Ask a
         client.set_read_timeout(limit + 5);
         client.set_write_timeout(limit + 5);
         httplib::Result answer = ask(client, address.path);
-        if (!answer) throw NoValue(httplib::to_string(answer.error()));
+        if (!answer) throw NoValue(ReasonOf(answer.error()));
         if (answer->status < 200 || answer->status > 299)
             throw NoValue(StatusName(answer->status), answer->status);
         return isText ? InUtf8(answer->body, answer->get_header_value("Content-Type"))

@@ -2,7 +2,8 @@
 #include "engine/core/threads/Task.h"
 
 // Requests to web servers. Any thread may ask. An answer outside 200 to 299 and a broken connection end the
-// task without a value; its problem is then the status by name, as "NotFound", with the code, or the reason.
+// task without a value; its problem is then the status by name, as "NotFound", with the code, or the reason:
+// "NoConnection", "NotTrusted", "TooLarge" or "BrokenOff".
 // A request that takes longer than its limit is cancelled. Nothing is logged here: addresses may hold keys.
 namespace Http {
 

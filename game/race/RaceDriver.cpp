@@ -12,6 +12,7 @@
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/car/CarController.h"
 #include "game/race/track/DizivUzerTrack.h"
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 static constexpr double splineMove = 0.005; // a follower's step, as a share of the road

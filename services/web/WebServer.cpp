@@ -58,11 +58,14 @@ std::string Unescape(std::string_view text) {
 // One for each connection, so that silent ones hold up nobody.
 class ConnectionThreads : public httplib::TaskQueue {
 public:
-    void enqueue(std::function<void()> work) override {
+    // Nothing, or whether the work was taken: versions of the library differ.
+    using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
+    Taken enqueue(std::function<void()> work) override {
         std::erase_if(threads, [](auto& thread) {
             return thread.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
         });
         threads.push_back(std::async(std::launch::async, std::move(work)));
+        return Taken(true);
     }
     void shutdown() override { threads.clear(); }
 
@@ -159,7 +162,8 @@ int WebServer::Listener::RefusalOf(const Request& request) const {
         (request.method == "POST" && !request.has_header("Content-Length")))
         return 411;
     uint64_t most = isGhost ? LargestGhost + LargestHeaders : LargestPhoto;
-    return request.get_header_value<uint64_t>("Content-Length") > most ? 413 : 0;
+    const std::string length = request.get_header_value("Content-Length");
+    return std::strtoull(length.c_str(), nullptr, 10) > most ? 413 : 0;
 }
 
 // With all that is wrong with the service.

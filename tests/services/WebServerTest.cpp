@@ -176,7 +176,7 @@ TEST_F(WebServerTest, FailsAsItIsTold) {
     EXPECT_EQ(outcome({.delay = 3000}), whole.substr(0, whole.size() - 1) + "3");
     EXPECT_EQ(outcome({.isSilent = true}), "cancelled 10");
     web.SetOffline(true);
-    EXPECT_EQ(outcome({}), "Connectio 0");
+    EXPECT_EQ(outcome({}), "NoConnect 0");
     web.SetOffline(false);
     EXPECT_EQ(outcome({}), whole);
 }

@@ -1,5 +1,6 @@
 #include "engine/physics/colliders/SphereCollider.h"
 #include "engine/physics/colliders/ColliderShape.h"
+#include <algorithm>
 #include <glm/common.hpp>
 
 REGISTER_COMPONENT(SphereCollider, Collider);

@@ -4,6 +4,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/physics/wheels/WheelCollider.h"
+#include <algorithm>
 #include <btBulletDynamicsCommon.h>
 
 static constexpr float WheelMass = 20;

@@ -4,6 +4,7 @@
 #include "engine/render/View.h"
 #include "engine/render/gpu/DrawList.h"
 #include "engine/scene/Object.h"
+#include <algorithm>
 #include <glm/gtc/matrix_access.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 

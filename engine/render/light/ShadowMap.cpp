@@ -7,6 +7,7 @@
 #include "engine/render/screen/Quality.h"
 #include "engine/scene/Object.h"
 #include <GLES3/gl3.h>
+#include <algorithm>
 #include <cmath>
 #include <glm/gtc/matrix_transform.hpp>
 

@@ -16,6 +16,7 @@
 #include "game/race/props/reacting/DizivuzerTrackParticles.h"
 #include "game/race/track/DizivUzerTrack.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 REGISTER_COMPONENT(CarController);

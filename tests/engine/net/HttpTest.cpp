@@ -85,13 +85,13 @@ TEST_F(HttpTest, RequestsEndAsTheirAnswersSay) {
     EXPECT_EQ(Outcome(Http::GetText(Address("/status/204"))), "");
     EXPECT_EQ(Outcome(Http::GetText(Address("/status/404"))), "NotFound 404");
     EXPECT_EQ(Outcome(Http::GetText(Address("/status/599"))), "599 599");
-    EXPECT_EQ(Outcome(Http::GetText("http://127.0.0.1:1/")), "Connection");
+    EXPECT_EQ(Outcome(Http::GetText("http://127.0.0.1:1/")), "NoConnection");
     EXPECT_EQ(Outcome(Http::GetText("file:///etc/passwd")), "failed: the address is not one of the web");
     EXPECT_EQ(Outcome(Http::GetText("relative")), "failed: the address is not one of the web");
 }
 
 TEST_F(HttpTest, AnAnswerWithoutEndIsBrokenOff) {
-    EXPECT_EQ(Outcome(Http::GetBytes(Address("/endless"))), "Canceled");
+    EXPECT_EQ(Outcome(Http::GetBytes(Address("/endless"))), "TooLarge");
 }
 
 TEST_F(HttpTest, PostsTextsAndFiles) {
@@ -127,7 +127,7 @@ TEST_F(HttpTest, UnknownCertificatesAreRefused) {
         int port = secure.bind_to_any_port("127.0.0.1");
         std::thread thread([&] { secure.listen_after_bind(); });
         EXPECT_EQ(Outcome(Http::GetText("https://127.0.0.1:" + std::to_string(port))),
-                  "SSLServerVerification");
+                  "NotTrusted");
         secure.stop();
         thread.join();
     }

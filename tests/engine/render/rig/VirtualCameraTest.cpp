@@ -2,6 +2,7 @@
 #include "engine/render/rig/DollyCart.h"
 #include "engine/render/rig/TargetGroup.h"
 #include "tests/EngineTest.h"
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 class VirtualCameraTest : public EngineTest {
