@@ -1,5 +1,5 @@
 #pragma once
-#include "game/shell/MVDebug.h"
+#include "game/core/MVDebug.h"
 #include "services/backend/BackendSdk.h"
 #include <limits>
 

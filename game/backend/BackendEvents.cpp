@@ -1,5 +1,5 @@
 #include "game/backend/BackendEvents.h"
-#include "game/shell/GameVersionHelper.h"
+#include "game/core/settings/GameVersionHelper.h"
 
 BackendRequest StartBackendEvent(const char* code) {
     const GameVersionHelper& version = GameVersionHelper::GetVersionHelper();

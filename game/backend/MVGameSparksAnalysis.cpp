@@ -2,10 +2,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Scenes.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/core/settings/GameVersionHelper.h"
+#include "game/data/player/GSPlayer.h"
 #include "services/Services.h"
 #include <algorithm>
 

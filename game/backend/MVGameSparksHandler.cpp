@@ -4,7 +4,6 @@
 #include "engine/core/time/Clock.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/RequestRoad.h"
 #include "game/backend/account/AccountRequests.h"
 #include "game/backend/account/KillSwitch.h"
@@ -24,9 +23,10 @@
 #include "game/backend/actions/ShopRequests.h"
 #include "game/backend/actions/SocialRequests.h"
 #include "game/backend/actions/VideoRequests.h"
+#include "game/core/MVManagers.h"
+#include "game/core/MVTimeHandler.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVTimeHandler.h"
+#include "game/data/player/GSPlayer.h"
 #include "services/Services.h"
 
 REGISTER_COMPONENT(MVGameSparksHandler, DelayedActionHandler);

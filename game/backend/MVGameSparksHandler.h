@@ -3,8 +3,8 @@
 #include "engine/core/time/DateTime.h"
 #include "engine/files/Json.h"
 #include "game/backend/Callback.h"
-#include "game/shell/CallbackOrders.h"
-#include "game/shell/DelayedActionHandler.h"
+#include "game/core/CallbackOrders.h"
+#include "game/core/DelayedActionHandler.h"
 
 class AccountRequests;
 class CarRequests;

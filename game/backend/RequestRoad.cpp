@@ -5,9 +5,9 @@
 #include "engine/files/Guid.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
+#include "game/data/player/GSPlayer.h"
 #include "services/Services.h"
 
 struct RequestRoad::SentCall {

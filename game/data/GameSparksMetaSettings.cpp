@@ -1,8 +1,8 @@
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/core/settings/GameVersionHelper.h"
+#include "game/data/player/GSPlayer.h"
 #include <cmath>
 #include <strings.h>
 

@@ -1,11 +1,11 @@
 #include "game/data/GenericReward.h"
 #include "engine/core/text/Culture.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVResources.h"
 
 int GenericReward::AmountOfRewards() const {

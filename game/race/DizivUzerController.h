@@ -3,12 +3,12 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/math/Curve.h"
 #include "engine/scene/assets/Template.h"
+#include "game/core/Broadcasts.h"
 #include "game/data/Enums.h"
 #include "game/race/RaceDriver.h"
 #include "game/race/RaceLaps.h"
 #include "game/race/RaceResult.h"
 #include "game/race/RaceStart.h"
-#include "game/shell/Broadcasts.h"
 
 class AudioSource;
 class CarController;

@@ -5,11 +5,11 @@
 #include "engine/audio/GearBoxSound.h"
 #include "engine/core/Log.h"
 #include "engine/core/time/Clock.h"
+#include "game/core/sound/MVSoundManager.h"
+#include "game/core/sound/SoundSource.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
-#include "game/shell/sound/MVSoundManager.h"
-#include "game/shell/sound/SoundSource.h"
 
 REGISTER_COMPONENT(DizivuzerSound);
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/math/Curve.h"
 #include "engine/scene/assets/Template.h"
-#include "game/race/props/loose/DizivUzerPhysicProp.h"
-#include "game/race/track/RoadType.h"
+#include "game/track/RoadType.h"
+#include "game/track/props/loose/DizivUzerPhysicProp.h"
 
 class AudioMixer;
 class AudioSource;

@@ -11,7 +11,7 @@
 #include "game/race/DizivuzerSound.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/car/CarController.h"
-#include "game/race/track/DizivUzerTrack.h"
+#include "game/track/DizivUzerTrack.h"
 #include <algorithm>
 #include <glm/geometric.hpp>
 

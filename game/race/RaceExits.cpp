@@ -3,16 +3,16 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/RaceRequests.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
+#include "game/data/races/MVRace.h"
+#include "game/data/races/ScriptedRaces.h"
 #include "game/garage/list/MVCarlist.h"
 #include "game/race/DizivUzerController.h"
-#include "game/race_org/MVRace.h"
-#include "game/race_org/ScriptedRaces.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/quick/MVQuickRace.h"
 #include "game/race_org/screen/ShowRaceScreen.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/ui/loading/MVSceneloader.h"
 
 using RaceType = DizivUzerController::RaceType;
 

@@ -1,9 +1,9 @@
 #include "game/race/RaceLaps.h"
 #include "engine/splines/SplineFollower.h"
+#include "game/core/sound/SoundSource.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/hud/DizivUzerUI.h"
-#include "game/race/track/DizivUzerTrack.h"
-#include "game/shell/sound/SoundSource.h"
+#include "game/track/DizivUzerTrack.h"
 
 using RoundsState = DizivUzerController::RoundsState;
 

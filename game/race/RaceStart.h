@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/motion/Routine.h"
-#include "game/race_org/MVRace.h"
+#include "game/data/races/MVRace.h"
 
 class DizivUzerController;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Ptr.h"
 #include "game/backend/Callback.h"
-#include "game/shell/DelayedActionHandler.h"
+#include "game/core/DelayedActionHandler.h"
 
 class Picture;
 template <class T> class Task;

@@ -4,13 +4,14 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/widgets/ScrollView.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/ShopRequests.h"
+#include "game/core/MVManagers.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/shell/MVManagers.h"
+#include "game/data/colors/ColorHandler.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shop/MVShopAds.h"
@@ -24,7 +25,6 @@
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/loading/ShopLoader.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(MVShop);
 

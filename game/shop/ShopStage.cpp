@@ -4,16 +4,16 @@
 #include "engine/render/screen/Quality.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/progression/toolbox/stage/ToolboxGraphics.h"
-#include "game/shell/MVManagers.h"
 #include "game/shop/ShopArt.h"
 #include "game/shop/buttons/AccessoryCard.h"
 #include "game/shop/buttons/ItemLook.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/visuals/ColorHandler.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 
 REGISTER_COMPONENT(ShopStage);

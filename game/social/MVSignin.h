@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/shell/Broadcasts.h"
+#include "game/core/Broadcasts.h"
 
 class AutomaticSignIn;
 class CustomLoadScreen;

@@ -2,7 +2,7 @@
 #include "engine/core/Ptr.h"
 #include "engine/core/math/Color.h"
 #include "engine/scene/assets/Asset.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include <functional>
 #include <string>
 #include <vector>

@@ -8,7 +8,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/ScrollView.h"
-#include "game/shell/sound/MVSoundManager.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"

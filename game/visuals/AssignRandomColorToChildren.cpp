@@ -2,7 +2,7 @@
 #include "engine/core/math/Random.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Object.h"
-#include "game/ui/ExtensionMethods.h"
+#include "game/core/ExtensionMethods.h"
 #include <map>
 
 REGISTER_COMPONENT(AssignRandomColorToChildren);

@@ -3,12 +3,12 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/pictures/Texture.h"
 #include "engine/scene/Object.h"
+#include "game/core/MVManagers.h"
+#include "game/data/colors/CarColor.h"
+#include "game/data/colors/ColorExtension.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/ghost/DizivUzerReplay.h"
-#include "game/shell/MVManagers.h"
-#include "game/visuals/CarColor.h"
-#include "game/visuals/ColorExtension.h"
-#include "game/visuals/ColorHandler.h"
 #include "game/visuals/cars/CarMaterialNames.h"
 
 REGISTER_COMPONENT(GetRandomColor);

@@ -1,6 +1,6 @@
 #include "game/visuals/Grayscale.h"
-#include "game/shell/MVManagers.h"
-#include "game/visuals/ColorHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/data/colors/ColorHandler.h"
 
 AssetPtr<Material> GrayscaleMaterial(bool isGreyedOut) {
     return isGreyedOut ? MVManagers::instance->colorHandler->grayScaleMaterial_white : nullptr;

@@ -1,6 +1,6 @@
 #include "tests/content/ContentCheck.h"
+#include "game/core/storage/LoadHelper.h"
 #include "game/race/ghost/Replay.h"
-#include "game/shell/storage/LoadHelper.h"
 #include "tests/content/BackendDataCheck.h"
 #include "tests/content/CollectionCheck.h"
 #include "tests/content/TextCheck.h"

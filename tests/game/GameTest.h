@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Scenes.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/social/MVSignin.h"
 #include "services/StandIns.h"

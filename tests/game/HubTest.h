@@ -1,11 +1,11 @@
 #pragma once
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/core/settings/GameVersionHelper.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 #include "services/StandIns.h"
 #include "tests/EngineTest.h"
 

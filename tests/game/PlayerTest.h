@@ -1,9 +1,9 @@
 #pragma once
-#include "game/backend/GSPlayer.h"
 #include "game/backend/account/AccountRequests.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/account/SettingsLoad.h"
 #include "game/backend/account/SignInRequests.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/ui/MVMessage.h"
 #include "services/Switches.h"
 #include "tests/game/GameTest.h"

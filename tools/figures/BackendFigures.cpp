@@ -2,11 +2,11 @@
 #include "engine/files/PassingHome.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/SettingsLoad.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 #include "services/StandIns.h"
 #include "tools/figures/Figure.h"
 #include <thread>

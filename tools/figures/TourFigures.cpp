@@ -3,7 +3,7 @@
 #include "engine/scene/Lifecycle.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PushedMessages.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
 #include "tools/figures/Figure.h"
 #include "tools/figures/play/Tour.h"
 #include <GLES3/gl3.h>

@@ -7,7 +7,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/canvas/Canvas.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "tests/ScreenCheck.h"
 #include "tools/player/Controls.h"
 #include <cstdio>

@@ -1,11 +1,11 @@
 #include "tools/racer/Habits.h"
 #include "engine/core/math/Random.h"
 #include "engine/core/time/Clock.h"
+#include "game/data/races/MVRace.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
-#include "game/race/track/Course.h"
-#include "game/race/track/DizivUzerTrack.h"
-#include "game/race_org/MVRace.h"
+#include "game/track/Course.h"
+#include "game/track/DizivUzerTrack.h"
 #include <algorithm>
 
 static constexpr float SharpBend = 1.0f / 40; // curvature

@@ -4,9 +4,9 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/races/MVRace.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
-#include "game/race_org/MVRace.h"
 #include "game/visuals/cars/Car3DModel.h"
 
 static constexpr double FrameTime = 0.02;

@@ -5,9 +5,9 @@
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PreLoginAction.h"
-#include "game/shell/Configuration.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/core/settings/Configuration.h"
+#include "game/core/settings/GameVersionHelper.h"
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"
 

@@ -3,12 +3,12 @@
 #include "engine/files/Preferences.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
+#include "game/core/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
-#include "game/shell/MVManagers.h"
-#include "game/social/notifications/PushNotificationManager.h"
+#include "game/outside/PushNotificationManager.h"
 
 void PlayerRegistration::SendPushIDToGamesparks() {
     auto& notifications = *MVManagers::instance->PushNotificationManager;

@@ -2,11 +2,11 @@
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/PreLoginAction.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/player/GSPlayer.h"
 #include "services/Services.h"
 
 static void HandOn(const PolicyRequests::OnPolicies& onComplete, bool signedIn, const Json& policies) {

@@ -9,9 +9,9 @@
 #include "game/backend/actions/RaceRequests.h"
 #include "game/backend/actions/ShopRequests.h"
 #include "game/backend/actions/SocialRequests.h"
+#include "game/core/MVDebug.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/shell/MVDebug.h"
-#include "game/social/friends/FriendLists.h"
+#include "game/data/player/FriendLists.h"
 #include "services/Services.h"
 #include "services/backend/BackendSdk.h"
 #include <cstring>

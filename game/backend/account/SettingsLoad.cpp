@@ -3,6 +3,8 @@
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/BackendSettings.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVAccessoryManager.h"
@@ -13,10 +15,8 @@
 #include "game/data/collections/MVTrackManager.h"
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/data/collections/MVVehiclePerformanceSettingsManager.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/social/sdk/AppsFlyerInit.h"
-#include "game/social/sdk/FirebaseInit.h"
+#include "game/outside/AppsFlyerInit.h"
+#include "game/outside/FirebaseInit.h"
 
 static constexpr float SecondsBetweenFetches = 0.4f;
 

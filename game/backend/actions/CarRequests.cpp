@@ -2,15 +2,15 @@
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
+#include "game/core/MVManagers.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/shell/MVManagers.h"
 #include <algorithm>
 
 using Analysis = MVGameSparksAnalysis;

@@ -4,7 +4,7 @@
 #include "game/backend/BackendCall.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/RaceRequests.h"
-#include "game/shell/storage/DownloadHelper.h"
+#include "game/core/storage/DownloadHelper.h"
 
 void GhostRequests::WantGhost(const char* raceType, const std::string& raceID, const Json& uploadURL) const {
     std::string url = uploadURL.Text().value_or("");

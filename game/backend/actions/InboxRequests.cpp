@@ -3,10 +3,10 @@
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
-#include "game/shell/MVManagers.h"
 #include <strings.h>
 
 static constexpr size_t PageSize = 10;

@@ -8,9 +8,9 @@
 #include "game/backend/account/PlayerRegistration.h"
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/RaceRequests.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GenericReward.h"
 #include "game/data/cars/Car.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include <algorithm>
 
 using State = MVOnboarding::OnboardingState;

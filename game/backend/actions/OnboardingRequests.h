@@ -2,7 +2,7 @@
 #include "engine/core/Ptr.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
-#include "game/race_org/MVOnboarding.h"
+#include "game/data/races/MVOnboarding.h"
 #include <optional>
 #include <vector>
 

@@ -2,17 +2,17 @@
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
+#include "game/backend/account/SocialManager.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVMissionsManager.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/social/SocialManager.h"
-#include "game/ui/MVXPHandler.h"
+#include "game/data/player/MVXPHandler.h"
 
 using Analysis = MVGameSparksAnalysis;
 

@@ -4,7 +4,7 @@
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
-#include "game/backend/PlayerDriverProgression.h"
+#include "game/data/player/PlayerDriverProgression.h"
 #include <string>
 
 class Guid;

@@ -3,17 +3,17 @@
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/GhostRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
-#include "game/race_org/MVOnboarding.h"
-#include "game/race_org/MVRace.h"
-#include "game/race_org/divisions/DivisionChange.h"
-#include "game/ui/MVXPHandler.h"
+#include "game/data/player/GSPlayer.h"
+#include "game/data/player/MVXPHandler.h"
+#include "game/data/races/DivisionChange.h"
+#include "game/data/races/MVOnboarding.h"
+#include "game/data/races/MVRace.h"
 #include <algorithm>
 
 using Analysis = MVGameSparksAnalysis;

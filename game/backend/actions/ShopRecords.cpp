@@ -1,9 +1,9 @@
 #include "game/backend/actions/ShopRecords.h"
 #include "engine/files/Records.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/MVManagers.h"
 #include "game/data/BackendSettings.h"
 #include "game/data/ToolboxContentAmount.h"
-#include "game/shell/MVManagers.h"
 #include <algorithm>
 #include <charconv>
 #include <ranges>

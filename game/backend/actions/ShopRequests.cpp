@@ -3,14 +3,14 @@
 #include "engine/core/time/Clock.h"
 #include "engine/files/Records.h"
 #include "game/backend/BackendEvents.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/MVGetImage.h"
 #include "game/backend/account/PlayerLoad.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/shell/MVManagers.h"
 #include <algorithm>
 
 using Analysis = MVGameSparksAnalysis;

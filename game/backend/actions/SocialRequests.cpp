@@ -4,9 +4,9 @@
 #include "game/backend/BackendEvents.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/shell/storage/LostAnswer.h"
-#include "game/social/friends/FriendLists.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/core/storage/LostAnswer.h"
+#include "game/data/player/FriendLists.h"
 #include <algorithm>
 #include <set>
 

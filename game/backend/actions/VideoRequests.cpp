@@ -3,13 +3,13 @@
 #include "engine/files/Records.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
+#include "game/data/player/GSPlayer.h"
 
 using Analysis = MVGameSparksAnalysis;
 

@@ -2,15 +2,15 @@
 #include "engine/core/math/Random.h"
 #include "engine/core/text/Culture.h"
 #include "engine/files/Records.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVVehiclePerformanceSettingsManager.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/data/player/GSPlayer.h"
 #include <algorithm>
 
 using Scaling = MetadataCollectionSettingsVehiclePerformanceStatScaling;

@@ -1,7 +1,7 @@
 #include "game/data/cars/CarData.h"
+#include "game/backend/account/NameRules.h"
+#include "game/core/MVManagers.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/shell/MVManagers.h"
-#include "game/social/signin/NameRules.h"
 
 Ptr<UniCar> BaseCarData::unicar() const {
     return OverriddenUnicar ? OverriddenUnicar

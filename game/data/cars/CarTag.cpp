@@ -1,10 +1,10 @@
 #include "game/data/cars/CarTag.h"
 #include "engine/core/text/Culture.h"
+#include "game/core/MVDebug.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/shell/MVDebug.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/visuals/ColorHandler.h"
+#include "game/data/colors/ColorHandler.h"
 
 REGISTER_ASSET(CarTag);
 

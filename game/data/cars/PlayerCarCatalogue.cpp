@@ -1,10 +1,10 @@
 #include "game/data/cars/PlayerCarCatalogue.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/ProgressionRequests.h"
+#include "game/core/MVManagers.h"
 #include "game/data/collections/MVDriverProgressionManager.h"
-#include "game/shell/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 #include <algorithm>
 
 static constexpr int WorkshopLevels = 10;

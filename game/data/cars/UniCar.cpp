@@ -1,12 +1,12 @@
 #include "game/data/cars/UniCar.h"
 #include "engine/core/text/Culture.h"
-#include "game/backend/GSPlayer.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/visuals/CarColor.h"
-#include "game/visuals/ColorHandler.h"
+#include "game/data/colors/CarColor.h"
+#include "game/data/colors/ColorHandler.h"
+#include "game/data/player/GSPlayer.h"
 #include <algorithm>
 
 Ptr<UniCar> UniCar::CreatePlaceholderUnicar(const std::string& key, const std::string& name,

@@ -1,9 +1,9 @@
 #include "game/data/collections/MVAchievementManager.h"
 #include "engine/core/time/Clock.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/core/settings/GameVersionHelper.h"
+#include "game/data/player/GSPlayer.h"
 #include <algorithm>
 
 MVAchievementManager::MVAchievementManager()

@@ -1,7 +1,7 @@
 #include "game/data/collections/MVDriverProgressionManager.h"
+#include "game/core/MVManagers.h"
+#include "game/core/settings/GameVersionHelper.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/MVManagers.h"
 #include <algorithm>
 
 using Step = MetadataCollectionDriverProgressionLevelStep;

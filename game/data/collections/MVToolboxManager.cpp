@@ -1,7 +1,7 @@
 #include "game/data/collections/MVToolboxManager.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/core/settings/GameVersionHelper.h"
 #include "game/data/ToolboxContentAmount.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/localization/LocalizationManager.h"
 
 MVToolboxManager::MVToolboxManager()
     : VersionedCollection({"Toolboxes", "toolboxes_filename", "toolboxes.dat", "serverfiles/toolboxes.json",

@@ -1,5 +1,5 @@
 #include "game/data/collections/MVTrackManager.h"
-#include "game/shell/GameVersionHelper.h"
+#include "game/core/settings/GameVersionHelper.h"
 #include <algorithm>
 
 MVTrackManager::MVTrackManager()

@@ -1,7 +1,7 @@
 #include "game/data/collections/MVUnicarManager.h"
 #include "engine/core/math/Random.h"
-#include "game/race_org/MVRaceRequirements.h"
-#include "game/shell/GameVersionHelper.h"
+#include "game/core/settings/GameVersionHelper.h"
+#include "game/data/races/MVRaceRequirements.h"
 #include <algorithm>
 
 MVUnicarManager::MVUnicarManager()

@@ -1,5 +1,5 @@
 #include "game/data/collections/MVVehiclePerformanceSettingsManager.h"
-#include "game/shell/GameVersionHelper.h"
+#include "game/core/settings/GameVersionHelper.h"
 
 MVVehiclePerformanceSettingsManager::MVVehiclePerformanceSettingsManager()
     : VersionedCollection({"VehiclePerformanceSettings", "vehicleperformance_filename",

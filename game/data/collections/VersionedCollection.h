@@ -1,7 +1,7 @@
 #pragma once
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/storage/IOHelpers.h"
-#include "game/shell/storage/LoadHelper.h"
+#include "game/core/settings/GameVersionHelper.h"
+#include "game/core/storage/IOHelpers.h"
+#include "game/core/storage/LoadHelper.h"
 
 // Where the copies of a collection lie.
 struct CollectionSource {

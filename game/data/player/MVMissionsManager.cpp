@@ -1,10 +1,10 @@
 #include "game/data/player/MVMissionsManager.h"
 #include "engine/core/text/Culture.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/ExtensionMethods.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/progression/missions/MVShowMissions.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/ExtensionMethods.h"
 #include <algorithm>
 
 void MVMissionsManager::SetMissions(const Ptr<MissionCollection>& collection) {

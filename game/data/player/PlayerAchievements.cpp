@@ -1,6 +1,6 @@
 #include "game/data/player/PlayerAchievements.h"
+#include "game/core/MVManagers.h"
 #include "game/data/collections/MVAchievementManager.h"
-#include "game/shell/MVManagers.h"
 #include <algorithm>
 
 static const MetadataCollectionAchievement* DefinitionOf(const PlayerAchievement& achievement) {

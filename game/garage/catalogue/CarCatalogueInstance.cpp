@@ -7,15 +7,15 @@
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/garage/list/MVCarlist.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHighlight.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(CarCatalogueInstance);
 

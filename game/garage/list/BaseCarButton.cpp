@@ -3,7 +3,7 @@
 #include "game/garage/widgets/CarImage.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/CarStats.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/ui/loading/MVSceneloader.h"
 
 REGISTER_COMPONENT(BaseCarButton);
 

@@ -3,11 +3,11 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "game/core/GlobalDelayedActionHandler.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/garage/list/CarListCarButton.h"
 #include "game/garage/list/CarSortingBttn.h"
-#include "game/shell/GlobalDelayedActionHandler.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/lists/ScrollViewElement.h"
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
+#include "game/data/races/MVRaceRequirements.h"
 #include "game/garage/list/CarSorting.h"
-#include "game/race_org/MVRaceRequirements.h"
 #include "game/ui/lists/BasePoolList.h"
 
 class CarListCarButton;

@@ -1,13 +1,13 @@
 #include "game/garage/list/CarListCarButton.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/shell/MVManagers.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
-#include "game/visuals/ColorHandler.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(CarListCarButton, BaseCarButton);

@@ -1,10 +1,10 @@
 #include "game/garage/list/CarSorting.h"
 #include "engine/core/text/Culture.h"
-#include "game/backend/GSPlayer.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/UniCar.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/garage/widgets/LevelCircle.h"
-#include "game/shell/MVManagers.h"
 #include <algorithm>
 #include <cmath>
 

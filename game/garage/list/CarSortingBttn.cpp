@@ -2,7 +2,7 @@
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 
 REGISTER_COMPONENT(CarSortingBttn);

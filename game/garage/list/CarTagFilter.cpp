@@ -4,13 +4,13 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVDebug.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/garage/list/CarListTagButton.h"
 #include "game/garage/list/MVCarlist.h"
-#include "game/shell/MVDebug.h"
-#include "game/shell/MVManagers.h"
 #include <algorithm>
 #include <ranges>
 

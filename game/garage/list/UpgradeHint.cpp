@@ -1,7 +1,7 @@
 #include "game/garage/list/UpgradeHint.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 
 // Above the buttons lie the car's name and its stats, which the player is just reading.

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/race_org/MVOnboarding.h"
+#include "game/data/races/MVOnboarding.h"
 
 class Object;
 

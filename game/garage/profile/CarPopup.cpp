@@ -3,11 +3,11 @@
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/garage/widgets/CarInformation.h"
 #include "game/garage/widgets/CarRank.h"
-#include "game/shell/MVManagers.h"
 #include "game/ui/message/MessageTop.h"
 
 REGISTER_COMPONENT(CarPopup, BasePopup);

@@ -1,9 +1,9 @@
 #include "game/garage/widgets/CarImage.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/garage/widgets/LevelCircle.h"
-#include "game/shell/MVManagers.h"
 #include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(CarImage);

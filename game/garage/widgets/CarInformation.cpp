@@ -3,12 +3,12 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
+#include "game/core/MVTimeHandler.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/progression/toolbox/content/ToolboxContent.h"
-#include "game/shell/MVTimeHandler.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include <algorithm>
 

@@ -3,13 +3,13 @@
 #include "engine/ui/layout/AspectFitter.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/shell/MVManagers.h"
 #include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(CarNameAndTag);

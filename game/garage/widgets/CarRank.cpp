@@ -3,11 +3,11 @@
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/Car.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(CarRank);
 

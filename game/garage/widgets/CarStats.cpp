@@ -6,14 +6,14 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/UniCar.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/garage/widgets/StatsRating.h"
 #include "game/race_org/list/MVRaceList.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/visuals/ColorHandler.h"
 #include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(CarStats);

@@ -6,14 +6,14 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
-#include "game/backend/GSPlayer.h"
+#include "game/core/GlobalDelayedActionHandler.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/UniCar.h"
+#include "game/data/colors/ColorHandler.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/garage/widgets/LevelCircleLevelUp.h"
-#include "game/shell/GlobalDelayedActionHandler.h"
-#include "game/shell/MVManagers.h"
 #include "game/ui/buttons/ButtonColor.h"
-#include "game/visuals/ColorHandler.h"
 #include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(LevelCircle);

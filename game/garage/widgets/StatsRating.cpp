@@ -1,8 +1,8 @@
 #include "game/garage/widgets/StatsRating.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/MVManagers.h"
-#include "game/visuals/ColorHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/data/colors/ColorHandler.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(StatsRating);

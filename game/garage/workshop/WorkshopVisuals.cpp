@@ -2,8 +2,8 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Template.h"
 #include "engine/ui/text/Text3D.h"
-#include "game/backend/GSPlayer.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(WorkshopVisuals);

@@ -5,12 +5,12 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/data/colors/ColorExtension.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/progression/achievements/GoalTexts.h"
-#include "game/shell/MVManagers.h"
 #include "game/ui/buttons/ButtonColor.h"
-#include "game/visuals/ColorExtension.h"
-#include "game/visuals/ColorHandler.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(Achievement3DObj, AchievementVisualsBase);

@@ -4,11 +4,11 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "game/core/MVManagers.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/progression/achievements/AchievementHorizontal.h"
 #include "game/progression/achievements/AchievementProgress.h"
 #include "game/progression/achievements/AchievementVisuals.h"
-#include "game/shell/MVManagers.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/lists/ScrollViewElement.h"
 #include <algorithm>

@@ -6,14 +6,14 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/progression/achievements/GoalTexts.h"
 #include "game/progression/achievements/ShowAchievements.h"
-#include "game/shell/MVManagers.h"
 #include "game/shell/lobby/LobbyHighlights.h"
 #include "game/shell/lobby/MVLobby.h"
-#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/buttons/MVButton.h"
 #include <numbers>
 

@@ -1,9 +1,9 @@
 #include "game/progression/achievements/AchievementProgress.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/progression/achievements/AchievementProgressBar.h"
-#include "game/shell/MVManagers.h"
 
 REGISTER_COMPONENT(AchievementProgress);
 

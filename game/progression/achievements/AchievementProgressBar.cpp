@@ -3,10 +3,10 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/progression/achievements/AchievementList.h"
 #include "game/progression/achievements/GoalTexts.h"
 #include "game/progression/achievements/ShowAchievements.h"
-#include "game/shell/sound/MVSoundManager.h"
 
 REGISTER_COMPONENT(AchievementProgressBar, FilledCircle);
 

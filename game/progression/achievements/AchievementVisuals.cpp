@@ -5,16 +5,16 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/progression/achievements/AchievementDetail.h"
 #include "game/progression/achievements/GoalTexts.h"
 #include "game/progression/achievements/ShowAchievements.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(AchievementVisuals, AchievementVisualsBase);
 

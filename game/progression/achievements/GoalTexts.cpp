@@ -1,15 +1,15 @@
 #include "game/progression/achievements/GoalTexts.h"
 #include "engine/core/text/Culture.h"
+#include "game/core/MVManagers.h"
+#include "game/core/MVTimeHandler.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GenericReward.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVTimeHandler.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/buttons/ButtonColor.h"
-#include "game/visuals/ColorHandler.h"
 #include <charconv>
 
 static bool IsInMiles() { return LocalizationManager::currentDistanceUnit == DistanceUnit::Miles; }

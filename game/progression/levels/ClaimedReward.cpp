@@ -1,9 +1,9 @@
 #include "game/progression/levels/ClaimedReward.h"
 #include "engine/scene/Object.h"
-#include "game/backend/GSPlayer.h"
+#include "game/core/MVManagers.h"
+#include "game/core/sound/MVSoundManager.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/resources/RessourceFlights.h"
 

@@ -4,15 +4,15 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/backend/GSPlayer.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/core/sound/MVSoundManager.h"
+#include "game/core/sound/SoundSource.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/shell/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/shell/lobby/MVLobby.h"
-#include "game/shell/lobby/PlayerNameAndImage.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/shell/sound/MVSoundManager.h"
-#include "game/shell/sound/SoundSource.h"
 #include "game/ui/MVscreenresolutionHelper.h"
+#include "game/ui/widgets/PlayerNameAndImage.h"
 
 REGISTER_COMPONENT(PlayerLevelUp);
 

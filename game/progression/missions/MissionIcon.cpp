@@ -5,12 +5,12 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/progression/missions/MissionTooltip.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
 
 REGISTER_COMPONENT(MissionIcon);
 

@@ -5,18 +5,18 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/core/sound/MVSoundManager.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/progression/missions/MissionsBttnCriteria.h"
 #include "game/progression/toolbox/GenericRewardViewer.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
-#include "game/visuals/ColorHandler.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MissionsBttn);

@@ -4,17 +4,17 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/ExtensionMethods.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVUnicarManager.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/progression/missions/MissionTooltip.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/ExtensionMethods.h"
 #include "game/ui/buttons/ButtonColor.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(MissionsBttnCriteria);
 

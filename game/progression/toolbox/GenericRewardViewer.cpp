@@ -4,10 +4,11 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/Mask.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
 #include "game/data/GenericReward.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/shell/MVManagers.h"
 #include "game/shop/ShopArt.h"
 #include "game/shop/buttons/ItemLook.h"
 #include "game/ui/CanvasOrderHelper.h"
@@ -16,7 +17,6 @@
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(GenericRewardViewer);
 

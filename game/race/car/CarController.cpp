@@ -12,9 +12,9 @@
 #include "game/race/car/DizivUzerEffect.h"
 #include "game/race/car/Skidmarks.h"
 #include "game/race/car/WheelSkid.h"
-#include "game/race/props/loose/DizivUzerPhysicProp.h"
-#include "game/race/props/reacting/DizivuzerTrackParticles.h"
-#include "game/race/track/DizivUzerTrack.h"
+#include "game/track/DizivUzerTrack.h"
+#include "game/track/props/loose/DizivUzerPhysicProp.h"
+#include "game/track/props/reacting/DizivuzerTrackParticles.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include <algorithm>
 #include <glm/geometric.hpp>

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Assets.h"
+#include "game/core/Broadcasts.h"
 #include "game/race/car/CarriedModel.h"
 #include "game/race/car/StuckHelp.h"
 #include "game/race/car/TyreEffects.h"
-#include "game/race/track/RoadType.h"
-#include "game/shell/Broadcasts.h"
+#include "game/track/RoadType.h"
 
 class BoxCollider;
 class Car3DModel;

@@ -1,9 +1,9 @@
 #include "game/race/car/CarWheelParticles.h"
 #include "engine/core/Log.h"
 #include "engine/core/time/Clock.h"
+#include "game/data/colors/ColorExtension.h"
+#include "game/data/races/Track.h"
 #include "game/race/DizivUzerController.h"
-#include "game/race/Track.h"
-#include "game/visuals/ColorExtension.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(CarWheelParticles);

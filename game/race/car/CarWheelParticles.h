@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/effects/Particles.h"
+#include "game/core/Broadcasts.h"
 #include "game/data/Enums.h"
-#include "game/race/track/RoadType.h"
-#include "game/shell/Broadcasts.h"
+#include "game/track/RoadType.h"
 
 // What a wheel throws up and leaves behind, by the surface below it.
 class CarWheelParticles : public Component, public ITrackVariantChanged {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Object.h"
-#include "game/race/track/RoadType.h"
+#include "game/track/RoadType.h"
 
 class CarWheelParticles;
 class Skidmarks;

@@ -2,9 +2,9 @@
 #include "engine/render/Material.h"
 #include "engine/scene/assets/Assets.h"
 #include "game/backend/actions/GhostRequests.h"
+#include "game/data/races/MVRace.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/ghost/GhostPlayback.h"
-#include "game/race_org/MVRace.h"
 
 class Material;
 

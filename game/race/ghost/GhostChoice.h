@@ -1,5 +1,5 @@
 #pragma once
-#include "game/race_org/MVRace.h"
+#include "game/data/races/MVRace.h"
 
 // Whose recording a player races against.
 struct GhostChoice {

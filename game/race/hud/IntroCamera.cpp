@@ -3,7 +3,7 @@
 #include "engine/render/light/Light.h"
 #include "engine/scene/Object.h"
 #include "game/race/DizivUzerController.h"
-#include "game/race/track/DizivUzerTrack.h"
+#include "game/track/DizivUzerTrack.h"
 
 REGISTER_COMPONENT(IntroCamera);
 

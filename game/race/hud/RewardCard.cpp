@@ -2,7 +2,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "game/shell/sound/MVSoundManager.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/shop/MVShop.h"
 #include "game/ui/resources/RessourceFlights.h"
 

@@ -5,14 +5,14 @@
 #include "engine/ui/text/Text.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/RaceRequests.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/data/colors/ColorHandler.h"
+#include "game/data/races/MVOnboarding.h"
+#include "game/data/races/ScriptedRaces.h"
 #include "game/race/DizivUzerController.h"
-#include "game/race_org/MVOnboarding.h"
-#include "game/race_org/ScriptedRaces.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/buttons/ButtonColor.h"
-#include "game/visuals/ColorHandler.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShowRaceFinish);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Assets.h"
-#include "game/race_org/MVRace.h"
+#include "game/data/races/MVRace.h"
 
 class Car3DModel;
 class DizivUzerController;

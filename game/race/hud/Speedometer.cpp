@@ -8,11 +8,11 @@
 #include "engine/ui/input/Pointer.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/core/settings/MVLocalSettings.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
 #include "game/race/hud/DizivUzerUI.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/shell/settings/MVLocalSettings.h"
 
 REGISTER_COMPONENT(Speedometer);
 

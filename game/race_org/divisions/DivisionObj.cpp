@@ -1,7 +1,7 @@
 #include "game/race_org/divisions/DivisionObj.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/race_org/divisions/RaceGroup.h"
+#include "game/data/races/RaceGroup.h"
 #include "game/race_org/divisions/RaceHelpers.h"
 
 REGISTER_COMPONENT(DivisionObj);

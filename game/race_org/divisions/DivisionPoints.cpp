@@ -8,14 +8,14 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
+#include "game/core/MVManagers.h"
+#include "game/core/sound/SoundSource.h"
 #include "game/data/BackendSettings.h"
 #include "game/race_org/divisions/DivisionChangeVisuals.h"
 #include "game/race_org/divisions/DivisionHeader.h"
 #include "game/race_org/divisions/RaceHelpers.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
-#include "game/shell/sound/SoundSource.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(DivisionPoints);

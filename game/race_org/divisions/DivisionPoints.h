@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/WhileAlive.h"
 #include "engine/scene/Object.h"
-#include "game/race_org/divisions/DivisionChange.h"
+#include "game/data/races/DivisionChange.h"
 #include <deque>
 
 class DivisionChangeVisuals;

@@ -6,7 +6,7 @@
 #include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "game/shell/sound/SoundSource.h"
+#include "game/core/sound/SoundSource.h"
 #include "game/visuals/cars/wheels/ModularWheel.h"
 #include "game/visuals/items/InventoryItems.h"
 

@@ -1,9 +1,9 @@
 #include "game/race_org/divisions/RaceHelpers.h"
 #include "engine/core/math/Math.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/MVManagers.h"
 #include "game/data/BackendSettings.h"
-#include "game/shell/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 #include <algorithm>
 
 const MetadataCollectionSettingsBackendDivisions& RaceHelpers::Ladder() {

@@ -2,7 +2,7 @@
 #include "engine/core/math/Random.h"
 #include "engine/scene/assets/Template.h"
 #include "engine/scene/motion/Tween.h"
-#include "game/backend/PlayerRecords.h"
+#include "game/data/player/PlayerRecords.h"
 #include "game/race_org/ladder/MVRaceGroups.h"
 #include "game/race_org/ladder/RaceGroupFriend.h"
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/race_org/divisions/RaceGroup.h"
+#include "game/data/races/RaceGroup.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"

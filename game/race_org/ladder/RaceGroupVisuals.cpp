@@ -4,12 +4,12 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
+#include "game/core/ExtensionMethods.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/BackendSettings.h"
+#include "game/data/races/RaceGroup.h"
 #include "game/progression/toolbox/content/ToolboxContentElement.h"
-#include "game/race_org/divisions/RaceGroup.h"
 #include "game/race_org/divisions/RaceHelpers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/ExtensionMethods.h"
 #include "game/ui/TooltipsHandler.h"
 
 REGISTER_COMPONENT(RaceGroupVisuals);

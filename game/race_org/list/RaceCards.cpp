@@ -1,13 +1,13 @@
 #include "game/race_org/list/RaceCards.h"
 #include "engine/scene/motion/Tween.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/race_org/MVRace.h"
+#include "game/data/player/GSPlayer.h"
+#include "game/data/races/MVRace.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/list/RaceTokenButton.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include <algorithm>
 

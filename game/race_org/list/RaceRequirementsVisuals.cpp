@@ -3,11 +3,11 @@
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/race_org/MVRaceRequirements.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/data/races/MVRaceRequirements.h"
 #include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(RaceRequirementsVisuals);

@@ -1,10 +1,10 @@
 #include "game/race_org/quick/QuickRaceReward.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
 #include "game/data/GenericReward.h"
-#include "game/shell/MVManagers.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(QuickRaceReward);
 

@@ -3,8 +3,8 @@
 #include "engine/render/rig/VirtualCamera.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "game/core/settings/MVGraphicsHandler.h"
 #include "game/garage/profile/ZoomToCar.h"
-#include "game/shell/settings/MVGraphicsHandler.h"
 
 REGISTER_COMPONENT(RaceBackground3D);
 

@@ -3,9 +3,9 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/race_org/MVRace.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVTimeHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/core/MVTimeHandler.h"
+#include "game/data/races/MVRace.h"
 
 REGISTER_COMPONENT(ShowRaceInformation);
 

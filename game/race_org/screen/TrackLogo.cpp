@@ -2,12 +2,12 @@
 #include "engine/core/text/Culture.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/race/Track.h"
-#include "game/race_org/MVRace.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/data/races/MVRace.h"
+#include "game/data/races/Track.h"
 
 REGISTER_COMPONENT(TrackLogo);
 

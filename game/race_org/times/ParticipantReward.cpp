@@ -1,11 +1,11 @@
 #include "game/race_org/times/ParticipantReward.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
 #include "game/data/GenericReward.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/shell/MVManagers.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(ParticipantReward);
 

@@ -1,10 +1,10 @@
 #include "game/race_org/times/ShowRaceLocalCar.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
+#include "game/core/MVTimeHandler.h"
 #include "game/data/cars/Car.h"
 #include "game/garage/widgets/CarImage.h"
 #include "game/garage/widgets/CarNameAndTag.h"
-#include "game/shell/MVTimeHandler.h"
 
 REGISTER_COMPONENT(ShowRaceLocalCar);
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Object.h"
-#include "game/race_org/MVRace.h"
+#include "game/data/races/MVRace.h"
 
 class ButtonColor;
 class CanvasGroup;

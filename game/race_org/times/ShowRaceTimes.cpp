@@ -1,16 +1,16 @@
 #include "game/race_org/times/ShowRaceTimes.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/layout/Layout.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/garage/widgets/StatsRating.h"
 #include "game/race_org/LocalTimes.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/times/ParticipantReward.h"
 #include "game/race_org/times/ShowRaceLocalCar.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
-#include "game/shell/MVManagers.h"
 #include "game/ui/buttons/ButtonColor.h"
-#include "game/visuals/ColorHandler.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShowRaceTimes);

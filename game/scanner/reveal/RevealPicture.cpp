@@ -3,7 +3,7 @@
 #include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/TextureImage.h"
-#include "game/shell/settings/MVGraphicsHandler.h"
+#include "game/core/settings/MVGraphicsHandler.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(RevealPicture);

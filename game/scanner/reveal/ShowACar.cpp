@@ -4,11 +4,11 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/garage/levelup/ViewLevelUp.h"
 #include "game/garage/profile/ViewCarStats.h"
 #include "game/scanner/reveal/ShowScannedCar.h"
-#include "game/shell/MVManagers.h"
 #include "game/ui/MVResources.h"
 
 REGISTER_COMPONENT(ShowACar);

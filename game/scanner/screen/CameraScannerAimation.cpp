@@ -5,11 +5,11 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/MVDebug.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/sound/SoundSource.h"
+#include "game/core/MVDebug.h"
+#include "game/core/MVManagers.h"
+#include "game/core/sound/SoundSource.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(CameraScannerAimation);
 

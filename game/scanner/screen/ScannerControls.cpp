@@ -3,11 +3,11 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/MVSceneloader.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/shell/sound/MVSoundManager.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/loading/MVSceneloader.h"
 
 REGISTER_COMPONENT(ScannerControls);
 

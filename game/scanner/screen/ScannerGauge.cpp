@@ -3,11 +3,11 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/ProgressionRequests.h"
+#include "game/core/MVManagers.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/shell/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 
 REGISTER_COMPONENT(ScannerGauge);
 

@@ -8,10 +8,10 @@
 #include "engine/ui/layout/AspectFitter.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
+#include "game/core/MVDebug.h"
+#include "game/core/MVManagers.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/shell/MVDebug.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/sound/MVSoundManager.h"
 #include "services/Services.h"
 #include <algorithm>
 

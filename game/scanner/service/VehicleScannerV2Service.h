@@ -1,5 +1,5 @@
 #pragma once
-#include "game/scanner/VehicleScannerV2Response.h"
+#include "game/data/cars/VehicleScannerV2Response.h"
 #include "game/scanner/service/BackendService.h"
 
 // Recognises the cars in a photo.

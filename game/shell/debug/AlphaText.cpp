@@ -2,10 +2,10 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
-#include "game/race_org/MVOnboarding.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/core/MVManagers.h"
+#include "game/core/settings/GameVersionHelper.h"
+#include "game/data/races/MVOnboarding.h"
+#include "game/ui/loading/MVSceneloader.h"
 
 REGISTER_COMPONENT(AlphaText);
 

@@ -2,11 +2,11 @@
 #include "engine/core/text/Utf8.h"
 #include "engine/scene/assets/Template.h"
 #include "engine/ui/text/Text.h"
-#include "game/shell/MVDebug.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVDebug.h"
+#include "game/core/MVManagers.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
-#include "game/visuals/ColorHandler.h"
 #include <ranges>
 
 REGISTER_COMPONENT(DebugLogView);

@@ -1,11 +1,11 @@
 #include "game/shell/debug/DeveloperScene.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/assets/Template.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/MVManagers.h"
 #include "game/data/collections/MVTrackManager.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/shell/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/shell/startup/MVFirstScene.h"
 
 REGISTER_COMPONENT(DeveloperScene);

@@ -1,12 +1,12 @@
 #include "game/shell/debug/DizivuzerTester.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
-#include "game/shell/MVManagers.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarAssets.h"
 

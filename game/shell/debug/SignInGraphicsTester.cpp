@@ -5,7 +5,7 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
-#include "game/shell/GameVersionHelper.h"
+#include "game/core/settings/GameVersionHelper.h"
 #include "game/social/signin/SiginLoadingCar.h"
 #include "game/ui/loading/LoadingBar.h"
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "game/shell/debug/SubmitBug.h"
 #include "engine/net/Http.h"
-#include "game/backend/GSPlayer.h"
-#include "game/shell/Configuration.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/core/settings/Configuration.h"
+#include "game/core/settings/GameVersionHelper.h"
+#include "game/data/player/GSPlayer.h"
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"
 

@@ -3,9 +3,9 @@
 #include "engine/render/rig/Director.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "game/core/sound/MVSoundManager.h"
+#include "game/core/sound/SoundSource.h"
 #include "game/shell/lobby/LobbyOnBoarding.h"
-#include "game/shell/sound/MVSoundManager.h"
-#include "game/shell/sound/SoundSource.h"
 
 REGISTER_COMPONENT(Intro);
 

@@ -2,7 +2,7 @@
 #include "engine/core/Ptr.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Assets.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/ui/loading/MVSceneloader.h"
 
 class AudioSource;
 class Car3DModel;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/shell/Broadcasts.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/core/Broadcasts.h"
 #include "game/social/inbox/MVShowAnnouncements.h"
+#include "game/ui/loading/MVSceneloader.h"
 
 class Blur;
 class BurgerMenu;

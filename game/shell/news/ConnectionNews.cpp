@@ -1,13 +1,13 @@
 #include "game/shell/news/ConnectionNews.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/KillSwitch.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/race/DizivUzerController.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/MVSignin.h"
 #include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/loading/MVSceneloader.h"
 
 REGISTER_COMPONENT(ConnectionNews);
 

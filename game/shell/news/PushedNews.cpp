@@ -1,10 +1,10 @@
 #include "game/shell/news/PushedNews.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/race_org/list/MVRaceList.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/loading/MVSceneloader.h"
 
 REGISTER_COMPONENT(PushedNews);
 

@@ -2,7 +2,7 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/widgets/MVToggle.h"
 

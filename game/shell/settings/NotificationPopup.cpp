@@ -5,9 +5,9 @@
 #include "engine/ui/text/Text.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerRegistration.h"
-#include "game/shell/MVDebug.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/core/MVDebug.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/shell/settings/MVSettings.h"
 #include "game/shell/settings/NotificationBttn.h"
 

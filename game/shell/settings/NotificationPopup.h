@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/assets/Assets.h"
-#include "game/social/notifications/PushNotificationManager.h"
+#include "game/outside/PushNotificationManager.h"
 #include "game/ui/widgets/BasePopup.h"
 #include <map>
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/shell/CallbackOrders.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/core/CallbackOrders.h"
+#include "game/core/localization/LocalizationManager.h"
 
 // Makes sure, before anybody formats a date, that the device's culture can.
 class FirstExecutionScript : public Component {

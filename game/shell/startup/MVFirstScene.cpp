@@ -2,9 +2,9 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/text/Text.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/social/sdk/iOSPermissions.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/core/settings/GameVersionHelper.h"
+#include "game/outside/iOSPermissions.h"
 #include "game/ui/loading/LoadingBar.h"
 
 REGISTER_COMPONENT(MVFirstScene);

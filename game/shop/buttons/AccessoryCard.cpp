@@ -4,8 +4,8 @@
 #include "engine/core/time/Clock.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/text/Text3D.h"
+#include "game/core/ExtensionMethods.h"
 #include "game/shop/buttons/ItemLook.h"
-#include "game/ui/ExtensionMethods.h"
 #include "game/visuals/items/BaseInventoryItem.h"
 
 REGISTER_COMPONENT(AccessoryCard);

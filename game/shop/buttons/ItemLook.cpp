@@ -1,14 +1,14 @@
 #include "game/shop/buttons/ItemLook.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/ui/widgets/TextureImage.h"
+#include "game/core/ExtensionMethods.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/colors/ColorExtension.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/ExtensionMethods.h"
-#include "game/visuals/ColorExtension.h"
-#include "game/visuals/ColorHandler.h"
 #include <algorithm>
 
 std::string ItemLook::NameOf(const BaseInventoryItem& item) {

@@ -5,12 +5,12 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/shop/buttons/ItemLook.h"
 #include "game/ui/buttons/ButtonHighlight.h"
 #include "game/ui/buttons/MVButton.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(ShopButton, BaseAccessoryButton);
 

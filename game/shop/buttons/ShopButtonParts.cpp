@@ -6,9 +6,9 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/LevelCircle.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/shop/buttons/ItemLook.h"
 #include "game/ui/TooltipsHandler.h"
 

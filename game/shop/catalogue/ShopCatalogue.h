@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/shell/localization/Language.h"
+#include "game/core/localization/Language.h"
 #include "game/shop/catalogue/ShopPrices.h"
 #include <map>
 #include <set>

@@ -1,7 +1,7 @@
 #include "game/shop/catalogue/ShopPrices.h"
 #include "engine/core/text/Culture.h"
-#include "game/backend/GSPlayer.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/ui/MVResources.h"
 #include <charconv>
 

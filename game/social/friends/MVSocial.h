@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Asset.h"
-#include "game/social/friends/FriendLists.h"
+#include "game/data/player/FriendLists.h"
 #include <map>
 
 class NativeSocialBttn;

@@ -3,13 +3,13 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/PlayerRecords.h"
+#include "game/core/MVManagers.h"
+#include "game/core/MVTimeHandler.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/data/player/PlayerRecords.h"
+#include "game/data/races/RaceGroup.h"
 #include "game/garage/widgets/CarNameAndTag.h"
-#include "game/race_org/divisions/RaceGroup.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVTimeHandler.h"
-#include "game/shell/lobby/PlayerNameAndImage.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/ui/widgets/PlayerNameAndImage.h"
 
 REGISTER_COMPONENT(ShowFriendBase);
 

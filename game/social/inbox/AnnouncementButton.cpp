@@ -8,16 +8,16 @@
 #include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/MVGetImage.h"
 #include "game/backend/account/KillSwitch.h"
+#include "game/core/MVDebug.h"
+#include "game/core/MVManagers.h"
+#include "game/core/MVTimeHandler.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/core/settings/GameVersionHelper.h"
 #include "game/data/collections/MVAnnouncementManager.h"
-#include "game/shell/GameVersionHelper.h"
-#include "game/shell/MVDebug.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVTimeHandler.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/data/player/GSPlayer.h"
 
 REGISTER_COMPONENT(AnnouncementButton);
 

@@ -3,9 +3,9 @@
 #include "game/data/GenericReward.h"
 #include "game/data/cars/Car.h"
 #include "game/scanner/reveal/ShowACar.h"
-#include "game/shell/MVSceneloader.h"
 #include "game/social/inbox/MVShowAnnouncements.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/resources/RewardPayout.h"
 
 static void MakeRoomForCar() {

@@ -4,10 +4,10 @@
 #include "engine/render/pictures/RenderTexture.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "game/core/MVManagers.h"
+#include "game/core/settings/MVGraphicsHandler.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/garage/profile/ZoomToCar.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/settings/MVGraphicsHandler.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/visuals/cars/Car3DModel.h"
 

@@ -8,6 +8,8 @@
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
@@ -16,8 +18,6 @@
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/CarStats.h"
 #include "game/garage/widgets/LevelCircle.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/profile/FavoriteCarStage.h"
 #include "game/ui/TooltipsHandler.h"
 

@@ -3,8 +3,8 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/ExtensionMethods.h"
+#include "game/core/ExtensionMethods.h"
+#include "game/core/localization/LocalizationManager.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShowFriendStat);

@@ -3,12 +3,12 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/SavedSignIn.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/shell/MVDebug.h"
-#include "game/shell/MVManagers.h"
+#include "game/backend/account/SocialManager.h"
+#include "game/core/MVDebug.h"
+#include "game/core/MVManagers.h"
 #include "game/social/MVSignin.h"
-#include "game/social/SocialManager.h"
-#include "game/social/signin/SavedSignIn.h"
 
 REGISTER_COMPONENT(AutomaticSignIn);
 

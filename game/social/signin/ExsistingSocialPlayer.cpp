@@ -2,13 +2,13 @@
 #include "engine/core/text/Culture.h"
 #include "engine/core/time/Clock.h"
 #include "engine/ui/text/Text.h"
-#include "game/backend/GSPlayer.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/race_org/divisions/DivisionObj.h"
-#include "game/shell/lobby/PlayerLevel.h"
-#include "game/shell/lobby/PlayerNameAndImage.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/resources/PlayerRessources.h"
+#include "game/ui/widgets/PlayerLevel.h"
+#include "game/ui/widgets/PlayerNameAndImage.h"
 
 REGISTER_COMPONENT(ExsistingSocialPlayer);
 

@@ -1,15 +1,15 @@
 #include "game/social/signin/ExternalSignIn.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/backend/account/SocialManager.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/social/MVSignin.h"
-#include "game/social/SocialManager.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/loading/MVSceneloader.h"
 
 REGISTER_COMPONENT(ExternalSignIn);
 

@@ -3,10 +3,10 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/backend/GSPlayer.h"
-#include "game/shell/sound/MVSoundManager.h"
-#include "game/social/SocialManager.h"
-#include "game/social/signin/SavedSignIn.h"
+#include "game/backend/account/SavedSignIn.h"
+#include "game/backend/account/SocialManager.h"
+#include "game/core/sound/MVSoundManager.h"
+#include "game/data/player/GSPlayer.h"
 
 REGISTER_COMPONENT(NativeSocialBttn);
 

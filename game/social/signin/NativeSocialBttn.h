@@ -2,7 +2,7 @@
 #include "engine/core/math/Color.h"
 #include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Component.h"
-#include "game/social/signin/SavedSignIn.h"
+#include "game/backend/account/SavedSignIn.h"
 
 class Image;
 class Text;

@@ -6,15 +6,15 @@
 #include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/InputField.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/sound/MVSoundManager.h"
+#include "game/backend/account/NameRules.h"
+#include "game/core/ExtensionMethods.h"
+#include "game/core/MVManagers.h"
+#include "game/core/sound/MVSoundManager.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/social/MVSignin.h"
-#include "game/social/signin/NameRules.h"
-#include "game/ui/ExtensionMethods.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/widgets/MVInputfield.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(NicknameScreen);
 

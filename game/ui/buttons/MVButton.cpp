@@ -5,14 +5,14 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/sound/MVSoundManager.h"
+#include "game/core/MVManagers.h"
+#include "game/core/sound/MVSoundManager.h"
+#include "game/data/colors/ColorExtension.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/ui/Cover.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHighlight.h"
 #include "game/ui/buttons/ButtonHold.h"
-#include "game/visuals/ColorExtension.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(MVButton);
 

@@ -4,11 +4,11 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/Slider.h"
+#include "game/core/MVManagers.h"
+#include "game/core/MVTimeHandler.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVTimeHandler.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(TimeUpdateUIText);

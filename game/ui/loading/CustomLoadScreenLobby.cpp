@@ -3,7 +3,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/ui/loading/MVSceneloader.h"
 
 REGISTER_COMPONENT(CustomLoadScreenLobby, CustomLoadScreen);
 

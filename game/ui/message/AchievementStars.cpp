@@ -3,19 +3,19 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/progression/achievements/Achievement3DObj.h"
 #include "game/progression/achievements/AchievementDetail.h"
 #include "game/progression/achievements/GoalTexts.h"
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/progression/toolbox/content/ToolboxContent.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/message/MessagePanel.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(AchievementStars);
 

@@ -1,5 +1,5 @@
 #include "game/ui/message/FeatureDisabled.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
 
 void FeatureDisabled::Show() {

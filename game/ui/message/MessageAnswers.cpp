@@ -2,12 +2,12 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/input/Input.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(MessageAnswers);
 

@@ -11,11 +11,12 @@
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/backend/MVGetImage.h"
+#include "game/core/MVManagers.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/cars/CarTag.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/progression/toolbox/content/ToolboxContent.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/buttons/MVButton.h"
@@ -23,7 +24,6 @@
 #include "game/ui/message/MessageAnswers.h"
 #include "game/ui/message/MessageTop.h"
 #include "game/ui/widgets/MVInputfield.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(MessagePanel);
 

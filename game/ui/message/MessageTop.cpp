@@ -3,8 +3,8 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/layout/AspectFitter.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/shell/MVManagers.h"
 #include "game/ui/MVMessage.h"
 
 REGISTER_COMPONENT(MessageTop);

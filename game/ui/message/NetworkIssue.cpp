@@ -2,7 +2,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
-#include "game/shell/localization/LocalizationManager.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/shop/MVShop.h"
 
 REGISTER_COMPONENT(NetworkIssue);

@@ -1,6 +1,6 @@
 #include "game/ui/message/RequestProblem.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/shell/storage/LostAnswer.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/core/storage/LostAnswer.h"
 #include "game/ui/MVMessage.h"
 #include "services/backend/BackendSdk.h"
 

@@ -2,10 +2,10 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/pages/SwipableTopElement.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(SwipableMenu);
 

@@ -1,6 +1,6 @@
 #include "game/ui/resources/RewardPayout.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include <algorithm>

@@ -1,14 +1,14 @@
 #include "game/ui/resources/XPBar.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/lobby/PlayerLevel.h"
-#include "game/shell/sound/MVSoundManager.h"
-#include "game/ui/MVXPHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/core/sound/MVSoundManager.h"
+#include "game/data/player/GSPlayer.h"
+#include "game/data/player/MVXPHandler.h"
 #include "game/ui/resources/BonusPopup.h"
+#include "game/ui/widgets/PlayerLevel.h"
 
 REGISTER_COMPONENT(XPBar);
 

@@ -2,9 +2,9 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/MVSceneloader.h"
 #include "game/ui/Cover.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/message/MessageTop.h"
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/shell/Broadcasts.h"
+#include "game/core/Broadcasts.h"
 
 // Switches its object's camera or canvas off while something covers the whole screen.
 class DisableOnEvent : public Component, public IShowScannedCar, public IShowToolbox {

@@ -2,7 +2,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shell/sound/MVSoundManager.h"
+#include "game/core/sound/MVSoundManager.h"
 
 REGISTER_COMPONENT(MVToggle);
 

@@ -3,7 +3,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text3D.h"
-#include "game/ui/ExtensionMethods.h"
+#include "game/core/ExtensionMethods.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarAssets.h"
 

@@ -1,8 +1,8 @@
 #include "game/visuals/cars/CarRandomColor.h"
 #include "engine/core/math/Random.h"
 #include "engine/scene/Object.h"
-#include "game/shell/MVManagers.h"
-#include "game/visuals/ColorHandler.h"
+#include "game/core/MVManagers.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/visuals/cars/Car3DModel.h"
 
 REGISTER_COMPONENT(CarRandomColor);

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/visuals/CarColor.h"
+#include "game/data/colors/CarColor.h"
 
 // Paints the car model on its object, and blanks its plates.
 class CarRandomColor : public Component {

@@ -1,7 +1,7 @@
 #include "game/visuals/decals/DecalProjector.h"
 #include "engine/render/light/Projector.h"
 #include "engine/scene/Object.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
 #include "game/visuals/decals/DecalHandler.h"
 
 REGISTER_COMPONENT(DecalProjector);

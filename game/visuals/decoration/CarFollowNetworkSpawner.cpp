@@ -3,7 +3,7 @@
 #include "engine/core/text/Culture.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
-#include "game/shell/settings/MVGraphicsHandler.h"
+#include "game/core/settings/MVGraphicsHandler.h"
 #include "game/visuals/decoration/CarFollowNetwork.h"
 
 REGISTER_COMPONENT(CarFollowNetworkSpawner);

@@ -2,7 +2,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/pictures/Texture.h"
 #include "engine/scene/Object.h"
-#include "game/race/Track.h"
+#include "game/data/races/Track.h"
 
 REGISTER_COMPONENT(CloudCylinder);
 

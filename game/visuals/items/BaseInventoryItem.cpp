@@ -1,11 +1,11 @@
 #include "game/visuals/items/BaseInventoryItem.h"
 #include "engine/core/text/Culture.h"
 #include "engine/render/pictures/Sprite.h"
+#include "game/core/ExtensionMethods.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVAccessoryManager.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/ui/ExtensionMethods.h"
 
 REGISTER_ASSET(BaseInventoryItem);
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/SceneEvent.h"
-#include "game/shell/Broadcasts.h"
+#include "game/core/Broadcasts.h"
 #include "game/visuals/lights/CarLights.h"
 
 class MVCarHandler;

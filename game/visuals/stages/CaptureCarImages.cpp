@@ -5,9 +5,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Object.h"
+#include "game/core/MVDebug.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
-#include "game/shell/MVDebug.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include <algorithm>
 

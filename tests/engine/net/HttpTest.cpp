@@ -126,8 +126,7 @@ TEST_F(HttpTest, UnknownCertificatesAreRefused) {
         secure.Get("/", [](auto&, auto& answer) { answer.set_content("reached", "text/plain"); });
         int port = secure.bind_to_any_port("127.0.0.1");
         std::thread thread([&] { secure.listen_after_bind(); });
-        EXPECT_EQ(Outcome(Http::GetText("https://127.0.0.1:" + std::to_string(port))),
-                  "NotTrusted");
+        EXPECT_EQ(Outcome(Http::GetText("https://127.0.0.1:" + std::to_string(port))), "NotTrusted");
         secure.stop();
         thread.join();
     }

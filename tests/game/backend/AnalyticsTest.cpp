@@ -1,5 +1,5 @@
 #include "game/backend/MVGameSparksAnalysis.h"
-#include "game/shell/GameVersionHelper.h"
+#include "game/core/settings/GameVersionHelper.h"
 #include "tests/game/PlayerTest.h"
 #include <algorithm>
 

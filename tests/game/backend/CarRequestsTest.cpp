@@ -4,9 +4,9 @@
 #include "game/backend/actions/NewCarRequests.h"
 #include "game/data/VehicleImageStoreRequest.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/cars/VehicleScannerV2Response.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/scanner/VehicleScannerV2Response.h"
-#include "game/ui/MVXPHandler.h"
+#include "game/data/player/MVXPHandler.h"
 
 class CarRequestsTest : public RichPlayerTest {
 protected:

@@ -2,8 +2,8 @@
 #include "game/backend/BackendEvents.h"
 #include "game/backend/account/PlayerRegistration.h"
 #include "game/backend/actions/ProgressionRequests.h"
-#include "game/shell/MVSceneloader.h"
 #include "game/social/MVSignin.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "tests/game/PlayerTest.h"
 
 class ConnectionTest : public PlayerTest {};

@@ -1,14 +1,14 @@
 #include "engine/core/text/Culture.h"
 #include "game/backend/account/KillSwitch.h"
 #include "game/backend/account/PlayerRegistration.h"
+#include "game/backend/account/SavedSignIn.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/shell/MVSceneloader.h"
-#include "game/shell/localization/LocalizationManager.h"
-#include "game/social/signin/SavedSignIn.h"
-#include "game/ui/MVXPHandler.h"
+#include "game/data/player/MVXPHandler.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "tests/game/PlayerTest.h"
 
 class PlayerLoadTest : public PlayerTest {};

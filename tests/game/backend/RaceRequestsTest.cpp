@@ -4,8 +4,8 @@
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/race_org/MVOnboarding.h"
-#include "game/race_org/MVRace.h"
+#include "game/data/races/MVOnboarding.h"
+#include "game/data/races/MVRace.h"
 
 class RaceRequestsTest : public RichPlayerTest {
 protected:

@@ -1,8 +1,8 @@
+#include "game/backend/account/SavedSignIn.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/social/signin/ExsistingSocialPlayer.h"
-#include "game/social/signin/SavedSignIn.h"
 #include "game/ui/buttons/MVButton.h"
 #include "tests/game/PlayerTest.h"
 

@@ -2,8 +2,8 @@
 
 #include "game/backend/actions/InboxRequests.h"
 #include "game/backend/actions/SocialRequests.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/social/friends/MVSocial.h"
 
 class SocialRequestsTest : public PlayerTest {

@@ -1,6 +1,6 @@
+#include "game/core/MVTimeHandler.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
-#include "game/shell/MVTimeHandler.h"
 #include "tests/game/PlayerTest.h"
 
 using CarFactsTest = PlayerTest;

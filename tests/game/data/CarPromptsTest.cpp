@@ -1,7 +1,7 @@
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/shell/lobby/MVLobby.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "tests/game/PlayerTest.h"
 
 class CarPromptsTest : public PlayerTest {

@@ -3,7 +3,7 @@
 #include "game/data/collections/MVDriverProgressionManager.h"
 #include "game/data/collections/MVToolboxManager.h"
 #include "game/data/collections/MVTrackManager.h"
-#include "game/race_org/MVRaceRequirements.h"
+#include "game/data/races/MVRaceRequirements.h"
 #include "tests/game/HubTest.h"
 
 class CollectionsTest : public HubTest {

@@ -1,9 +1,9 @@
 #include "engine/core/text/Culture.h"
 #include "engine/files/Records.h"
 #include "game/backend/actions/ShopRecords.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GenericReward.h"
 #include "game/data/ToolboxContentAmount.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "tests/game/GameTest.h"
 
 class RewardsTest : public GameTest {};

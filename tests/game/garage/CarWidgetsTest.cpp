@@ -1,6 +1,7 @@
 #include "engine/render/pictures/Texture.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/TextureImage.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/garage/profile/CarPopup.h"
 #include "game/garage/widgets/CarImage.h"
 #include "game/garage/widgets/CarNameAndTag.h"
@@ -8,7 +9,6 @@
 #include "game/garage/widgets/CarStats.h"
 #include "game/garage/widgets/CarTags.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/visuals/ColorHandler.h"
 #include "tests/game/garage/GarageTest.h"
 
 class CarWidgetsTest : public GarageTest {

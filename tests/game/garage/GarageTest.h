@@ -3,13 +3,13 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextParser.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/backend/GSPlayer.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/race_org/list/MVRaceList.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "tests/game/GameTest.h"
 
 // The gallery of garage widgets, and a player whose cars and parts a test makes up.

@@ -4,9 +4,9 @@
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/race_org/MVOnboarding.h"
+#include "game/data/races/MVOnboarding.h"
 #include "game/race_org/list/MVRaceList.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "tools/racer/Habits.h"
 
 RaceDayTest::RaceDayTest() {

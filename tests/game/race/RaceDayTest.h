@@ -1,7 +1,7 @@
 #pragma once
+#include "game/data/races/MVRace.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/hud/DizivUzerUI.h"
-#include "game/race_org/MVRace.h"
 #include "tests/game/PlayerTest.h"
 #include "tools/racer/Thumb.h"
 

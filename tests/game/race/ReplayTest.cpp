@@ -1,5 +1,5 @@
 #include "game/race/ghost/Replay.h"
-#include "game/shell/storage/LoadHelper.h"
+#include "game/core/storage/LoadHelper.h"
 #include <gtest/gtest.h>
 
 static Replay Recording(size_t samples, size_t specialSamples = 0) {

@@ -1,6 +1,6 @@
 #include "engine/audio/AudioSource.h"
-#include "game/shell/sound/MVSoundManager.h"
-#include "game/shop/IronSourceInit.h"
+#include "game/core/sound/MVSoundManager.h"
+#include "game/outside/IronSourceInit.h"
 #include "tests/game/shop/ShopTest.h"
 #include <algorithm>
 

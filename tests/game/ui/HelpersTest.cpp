@@ -2,10 +2,10 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/assets/Assets.h"
-#include "game/ui/ExtensionMethods.h"
+#include "game/core/ExtensionMethods.h"
+#include "game/data/colors/ColorExtension.h"
 #include "game/ui/GSMath.h"
 #include "game/ui/MVscreenresolutionHelper.h"
-#include "game/visuals/ColorExtension.h"
 #include "tests/EngineTest.h"
 
 class HelpersTest : public EngineTest {

@@ -2,7 +2,7 @@
 #include "engine/scene/Broadcast.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/text/Text.h"
-#include "game/shell/Broadcasts.h"
+#include "game/core/Broadcasts.h"
 #include "game/ui/motion/TMPLowestDenominatorSize.h"
 #include "tests/EngineTest.h"
 

@@ -1,6 +1,6 @@
 #include "engine/core/time/Clock.h"
 #include "engine/render/light/Light.h"
-#include "game/race/Track.h"
+#include "game/data/races/Track.h"
 #include "game/visuals/lights/LightGlow.h"
 #include "game/visuals/lights/RealtimeCarLights.h"
 #include "game/visuals/lights/SequentialLightsController.h"

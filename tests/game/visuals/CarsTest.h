@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/assets/Assets.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/visuals/ColorHandler.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/decals/DecalHandler.h"
 #include "tests/game/HubTest.h"

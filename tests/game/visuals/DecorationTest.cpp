@@ -5,7 +5,7 @@
 #include "engine/splines/SplineFollower.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/TextLabel.h"
-#include "game/race/Track.h"
+#include "game/data/races/Track.h"
 #include "game/visuals/decoration/CarFollowNetworkSpawner.h"
 #include "game/visuals/decoration/GarageSwitcher.h"
 #include "tests/EngineTest.h"

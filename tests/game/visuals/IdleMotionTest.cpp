@@ -1,5 +1,5 @@
 #include "engine/render/MeshRenderer.h"
-#include "game/visuals/CarColor.h"
+#include "game/data/colors/CarColor.h"
 #include "game/visuals/cars/motion/CarShake.h"
 #include "tests/game/visuals/CarsTest.h"
 

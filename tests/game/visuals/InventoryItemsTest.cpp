@@ -3,7 +3,7 @@
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/pictures/Sprite.h"
 #include "game/data/collections/MVAccessoryManager.h"
-#include "game/visuals/CarColor.h"
+#include "game/data/colors/CarColor.h"
 #include "game/visuals/decals/DecalHandler.h"
 #include "game/visuals/items/CarAccessory_RoofRack.h"
 #include "game/visuals/items/CarAccessory_SetAnimationBasedOnSpeed.h"

@@ -1,5 +1,5 @@
 #include "engine/render/Camera.h"
-#include "game/race/Track.h"
+#include "game/data/races/Track.h"
 #include "game/visuals/cars/motion/RandomCarMovement.h"
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "game/visuals/stages/MVRenderTexture.h"

@@ -2,7 +2,7 @@
 #include "engine/core/Error.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/ui/loading/MVSceneloader.h"
 
 void NewGame::WaitUntil(bool (*condition)()) {
     for (int frames = 0; !condition(); Frames(1))

@@ -1,10 +1,10 @@
 #include "tools/figures/play/PlayedGame.h"
-#include "game/backend/GSPlayer.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/SignInRequests.h"
 #include "game/backend/actions/OnboardingRequests.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/shell/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 
 PlayedGame::PlayedGame() {
     MVManagers::Backend().signIn->CreateUserFromDevice("Robin", {}, {}, false);

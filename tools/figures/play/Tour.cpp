@@ -2,12 +2,12 @@
 #include "engine/core/Error.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/CarRequests.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/CarData.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/scanner/reveal/ShowACar.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "game/visuals/stages/CaptureCarImages.h"
 #include <algorithm>
 #include <sstream>

@@ -1,5 +1,5 @@
 #include "game/data/cars/MVCarHandler.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "tools/figures/Figure.h"
 #include "tools/figures/play/PlayedGame.h"
 

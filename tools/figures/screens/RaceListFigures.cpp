@@ -1,10 +1,10 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/RaceRequests.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/race_org/MVRace.h"
+#include "game/data/races/MVRace.h"
 #include "game/race_org/list/MVRaceList.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "tools/figures/Figure.h"
 #include "tools/figures/play/PlayedGame.h"
 

@@ -1,6 +1,6 @@
-#include "game/shell/MVSceneloader.h"
 #include "game/shop/MVShop.h"
 #include "game/shop/catalogue/ShopCatalogue.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "tools/figures/Figure.h"
 #include "tools/figures/play/PlayedGame.h"
 

@@ -6,7 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/input/Pointer.h"
 #include "game/race/DizivUzerController.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "tools/player/Controls.h"
 #include "tools/racer/Habits.h"
 #include <numeric>

@@ -1,10 +1,10 @@
 #include "game/progression/levels/track/DriverProgressionLevelUI.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/progression/levels/track/DriverProgressionRewardsUI.h"
 #include "game/progression/levels/track/RewardButtonPool.h"
-#include "game/shell/MVManagers.h"
-#include "game/visuals/ColorHandler.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(DriverProgressionLevelUI);

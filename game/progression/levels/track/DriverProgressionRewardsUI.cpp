@@ -3,15 +3,15 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/progression/levels/DriverProgression.h"
 #include "game/progression/levels/track/DriverProgressionButton.h"
 #include "game/progression/levels/track/DriverProgressionButtonsParent.h"
 #include "game/progression/levels/track/RewardButtonPool.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/buttons/ButtonColor.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(DriverProgressionRewardsUI);
 

@@ -2,11 +2,11 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/ScrollView.h"
-#include "game/backend/GSPlayer.h"
+#include "game/core/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/progression/levels/track/DriverProgressionRewardsUI.h"
 #include "game/progression/levels/track/RewardButtonPool.h"
 #include "game/progression/levels/track/XPMarker.h"
-#include "game/shell/MVManagers.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(LevelTrack);

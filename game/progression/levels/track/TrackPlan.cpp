@@ -1,6 +1,6 @@
 #include "game/progression/levels/track/TrackPlan.h"
+#include "game/core/MVManagers.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/shell/MVManagers.h"
 #include <algorithm>
 
 static constexpr float RoomAtEnds = 200, RoomAroundLevelEnd = 30;

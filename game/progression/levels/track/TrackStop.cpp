@@ -1,6 +1,6 @@
 #include "game/progression/levels/track/TrackStop.h"
-#include "game/backend/GSPlayer.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/data/player/GSPlayer.h"
 
 int TrackStop::Step() const {
     if (!IsLevelReward()) return level->Level_steps.at(size_t(position)).Step;

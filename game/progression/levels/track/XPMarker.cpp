@@ -3,10 +3,10 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
-#include "game/backend/GSPlayer.h"
+#include "game/core/MVManagers.h"
+#include "game/core/localization/LocalizationManager.h"
+#include "game/data/player/GSPlayer.h"
 #include "game/progression/levels/track/TrackPlan.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 

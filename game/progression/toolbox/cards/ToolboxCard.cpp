@@ -6,12 +6,12 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "game/core/MVManagers.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/progression/toolbox/AmountPop.h"
-#include "game/shell/MVManagers.h"
 #include "game/shop/ShopArt.h"
 #include "game/shop/buttons/ItemLook.h"
-#include "game/visuals/ColorHandler.h"
 
 REGISTER_COMPONENT(ToolboxCard);
 

@@ -1,8 +1,8 @@
 #include "game/progression/toolbox/cards/ToolboxCard_Greens.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/progression/toolbox/opening/ToolboxVisualizer.h"
-#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/resources/RessourceFlights.h"
 

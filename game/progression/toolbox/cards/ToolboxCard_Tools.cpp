@@ -5,11 +5,11 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/backend/GSPlayer.h"
+#include "game/core/MVManagers.h"
+#include "game/core/sound/MVSoundManager.h"
+#include "game/data/player/GSPlayer.h"
+#include "game/data/races/RaceGroup.h"
 #include "game/race_org/divisions/DivisionObj.h"
-#include "game/race_org/divisions/RaceGroup.h"
-#include "game/shell/MVManagers.h"
-#include "game/shell/sound/MVSoundManager.h"
 
 REGISTER_COMPONENT(ToolboxCard_Tools, ToolboxCard_Greens);
 

@@ -1,8 +1,8 @@
 #include "game/progression/toolbox/content/ToolboxContentElement_Toolcabinet.h"
 #include "engine/ui/text/Text.h"
+#include "game/core/MVManagers.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/collections/MVToolboxManager.h"
-#include "game/shell/MVManagers.h"
 
 REGISTER_COMPONENT(ToolboxContentElement_Toolcabinet, ToolboxContentElement);
 

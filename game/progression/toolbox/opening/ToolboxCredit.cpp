@@ -1,5 +1,5 @@
 #include "game/progression/toolbox/opening/ToolboxCredit.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
 #include "game/ui/MVResources.h"
 
 ToolboxCredit::ToolboxCredit() : record(MVManagers::MyPlayer()) {}

@@ -2,7 +2,7 @@
 #include "engine/core/math/Random.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "game/shell/sound/MVSoundManager.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/motion/RotateByAmount2.h"
 

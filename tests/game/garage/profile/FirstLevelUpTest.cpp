@@ -1,5 +1,5 @@
+#include "game/data/races/MVOnboarding.h"
 #include "game/garage/list/MVCarlist.h"
-#include "game/race_org/MVOnboarding.h"
 #include "game/ui/TooltipsHandler.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
 

@@ -1,9 +1,9 @@
 #include "engine/render/Camera.h"
 #include "game/backend/account/KillSwitch.h"
+#include "game/data/player/MVXPHandler.h"
 #include "game/garage/profile/ViewCarStats.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/scanner/reveal/ShowScannedCar.h"
-#include "game/ui/MVXPHandler.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
 
 class RevealTest : public ShownCarTest {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/files/Records.h"
 #include "engine/ui/text/Text.h"
+#include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/CarData.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"

@@ -1,8 +1,8 @@
 #include "engine/files/Json.h"
 #include "engine/splines/Spline.h"
+#include "game/core/storage/LoadHelper.h"
+#include "game/data/races/ScriptedRaces.h"
 #include "game/race/ghost/DizivUzerReplay.h"
-#include "game/race_org/ScriptedRaces.h"
-#include "game/shell/storage/LoadHelper.h"
 #include "tests/game/race/driving/TrialTest.h"
 #include <glm/geometric.hpp>
 

@@ -4,7 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/input/Input.h"
 #include "game/race/DizivUzerCamera.h"
-#include "game/race/track/Course.h"
+#include "game/track/Course.h"
 #include "tests/game/race/driving/TrialTest.h"
 #include <glm/geometric.hpp>
 

@@ -2,7 +2,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
-#include "game/race/track/DizivUzerTrack.h"
+#include "game/track/DizivUzerTrack.h"
 #include "tests/EngineTest.h"
 #include "tools/racer/Habits.h"
 #include "tools/racer/Trial.h"

@@ -7,12 +7,12 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextParser.h"
 #include "engine/ui/widgets/InputField.h"
-#include "game/race_org/MVOnboarding.h"
-#include "game/shell/MVSceneloader.h"
+#include "game/data/races/MVOnboarding.h"
 #include "game/shell/debug/AlphaText.h"
 #include "game/shell/debug/DebugActions.h"
 #include "game/shell/debug/DebugLogView.h"
 #include "game/shell/debug/DebugServiceActions.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "tests/game/PlayerTest.h"
 
 class DebugPanelTest : public PlayerTest {

@@ -5,9 +5,9 @@
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/races/MVOnboarding.h"
+#include "game/data/races/MVRace.h"
 #include "game/race/DizivUzerController.h"
-#include "game/race_org/MVOnboarding.h"
-#include "game/race_org/MVRace.h"
 #include "game/ui/pages/SwipeController.h"
 #include "tests/game/PlayerTest.h"
 

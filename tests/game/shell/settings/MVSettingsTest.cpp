@@ -2,14 +2,14 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/text/Text.h"
-#include "game/shell/MVManagers.h"
+#include "game/core/MVManagers.h"
+#include "game/core/settings/MVLocalSettings.h"
+#include "game/core/sound/MVSoundManager.h"
 #include "game/shell/settings/LinkedLogins.h"
-#include "game/shell/settings/MVLocalSettings.h"
 #include "game/shell/settings/NotificationPopup.h"
-#include "game/shell/settings/PoliciesViewer.h"
-#include "game/shell/sound/MVSoundManager.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/widgets/MVToggle.h"
+#include "game/ui/widgets/PoliciesViewer.h"
 #include "tests/game/PlayerTest.h"
 
 namespace {

@@ -1,0 +1,25 @@
+#pragma once
+#include "game/core/storage/DownloadHelper.h"
+
+// Keeps files of the delivery service on the device, one for each preference key.
+namespace CdnHelper {
+
+// Makes the text the key's file and deletes the one before. False, and all stays as it was, when it cannot be
+// written.
+bool ReplaceStoredFile(const std::string& prefKey, const std::string& text);
+
+// Fetches and stores a newer version. Nothing at all happens without one, or when that fails.
+template <class T>
+void CheckAndDownloadVersionableCdnJsonFile(int currentVersion, int newVersion, const std::string& cdnFolder,
+                                            const std::string& newFilename, const std::string& prefKey,
+                                            std::function<void(const Ptr<T>&)> onDownloadAndSave) {
+    if (currentVersion >= newVersion) return;
+    DownloadHelper::DownloadTextFromCdnOrUrlAsync(cdnFolder + newFilename)
+        .Then([=](const Task<std::string>& task) {
+            if (!task.HasValue()) return;
+            auto record = JsonHelper::SafeDeserializeObject<T>(task.Value());
+            if (record && ReplaceStoredFile(prefKey, task.Value())) onDownloadAndSave(record);
+        });
+}
+
+}

@@ -1,0 +1,3 @@
+#include "game/data/colors/CarColor.h"
+
+REGISTER_ASSET(CarColor);

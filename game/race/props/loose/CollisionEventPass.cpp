@@ -1,5 +1,0 @@
-#include "game/race/props/loose/CollisionEventPass.h"
-
-REGISTER_COMPONENT(CollisionEventPass);
-
-void CollisionEventPass::OnCollisionEnter(const Collision& collision) { OnObjectCollision.Raise(&collision); }

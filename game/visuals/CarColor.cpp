@@ -1,3 +1,0 @@
-#include "game/visuals/CarColor.h"
-
-REGISTER_ASSET(CarColor);
