@@ -2,6 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
+#include <algorithm>
 #include <cmath>
 
 REGISTER_COMPONENT(EngineSound);

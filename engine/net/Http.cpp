@@ -1,5 +1,6 @@
 #include "engine/net/Http.h"
 #include "engine/core/threads/Background.h"
+#include <algorithm>
 #include <csignal>
 #include <httplib.h>
 #include <map>

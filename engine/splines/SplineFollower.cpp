@@ -1,6 +1,7 @@
 #include "engine/splines/SplineFollower.h"
 #include "engine/core/Log.h"
 #include "engine/core/time/Clock.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(SplineFollower);
 

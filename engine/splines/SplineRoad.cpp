@@ -1,6 +1,7 @@
 #include "engine/splines/SplineRoad.h"
 #include "engine/physics/colliders/MeshCollider.h"
 #include "engine/render/MeshRenderer.h"
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 REGISTER_COMPONENT(SplineRoad);

@@ -23,6 +23,7 @@
 #include "game/ui/resources/RessourceFlights.h"
 #include "game/ui/resources/XPBar.h"
 #include "game/ui/widgets/PlayerNameAndImage.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(MVResources);
 

@@ -12,6 +12,7 @@
 #include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(TooltipsHandler);
 

@@ -13,6 +13,7 @@
 #include "services/backend/rules/racing/RaceBook.h"
 #include "services/backend/rules/racing/RaceSchedule.h"
 #include "services/backend/rules/racing/Races.h"
+#include <algorithm>
 
 static const std::string SessionKey = "backendSession";
 

@@ -1,6 +1,7 @@
 #include "tests/content/ContentPart.h"
 #include "services/backend/Values.h"
 #include "tests/content/ContentCheck.h"
+#include <algorithm>
 #include <regex>
 
 // Every text of a language by its place, such as "Strings/shop/greens" or "Unicars/pebble/Name".

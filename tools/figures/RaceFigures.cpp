@@ -14,6 +14,7 @@
 #include "tools/racer/Habits.h"
 #include "tools/racer/Trial.h"
 #include <GLES3/gl3.h>
+#include <algorithm>
 #include <numeric>
 #include <span>
 

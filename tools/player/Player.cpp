@@ -19,6 +19,7 @@
 #include "tools/player/Senses.h"
 #include "tools/player/WindowSteps.h"
 #include "tools/player/child/Child.h"
+#include <algorithm>
 #include <charconv>
 #include <fstream>
 #include <glm/geometric.hpp>

@@ -2,6 +2,7 @@
 #include "engine/core/time/Clock.h"
 #include "engine/render/View.h"
 #include "engine/scene/Object.h"
+#include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/gtc/matrix_transform.hpp>

@@ -2,6 +2,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Assets.h"
 #include "engine/ui/canvas/CanvasPainter.h"
+#include <algorithm>
 #include <cmath>
 
 REGISTER_COMPONENT(Image, Graphic);

@@ -5,6 +5,7 @@
 #include "engine/physics/wheels/WheelCollider.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 static constexpr float UnstuckTime = 0.75f;

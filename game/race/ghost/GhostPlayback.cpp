@@ -3,6 +3,7 @@
 #include "game/race/SpecialRaceBase.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/wheels/ModularWheel.h"
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 static constexpr int RoadLayers = 1; // not the player's car

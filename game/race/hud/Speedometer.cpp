@@ -13,6 +13,7 @@
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
 #include "game/race/hud/DizivUzerUI.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(Speedometer);
 

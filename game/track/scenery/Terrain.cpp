@@ -3,6 +3,7 @@
 #include "engine/render/Material.h"
 #include "game/track/Course.h"
 #include "game/track/MeshGrid.h"
+#include <algorithm>
 #include <array>
 #include <glm/geometric.hpp>
 

@@ -6,6 +6,7 @@
 #include "services/backend/rules/Rewards.h"
 #include "services/backend/rules/people/Names.h"
 #include "services/backend/rules/racing/Races.h"
+#include <algorithm>
 #include <cmath>
 
 // What the next level costs, and what a scrapped car gives back: half of what was paid.

@@ -9,6 +9,7 @@
 #include "services/backend/Values.h"
 #include "services/street/Recognition.h"
 #include "services/street/Street.h"
+#include <algorithm>
 #include <climits>
 
 static constexpr float MostZoom = 4;

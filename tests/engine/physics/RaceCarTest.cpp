@@ -2,6 +2,7 @@
 #include "engine/physics/joints/HingeJoint.h"
 #include "engine/physics/joints/SixAxisJoint.h"
 #include "tests/engine/physics/RaceTest.h"
+#include <algorithm>
 #include <glm/geometric.hpp>
 #include <limits>
 

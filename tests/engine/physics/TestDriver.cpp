@@ -2,6 +2,7 @@
 #include "engine/core/time/Clock.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
+#include <algorithm>
 #include <glm/geometric.hpp>
 #include <limits>
 

@@ -7,6 +7,7 @@
 #include "game/social/signin/ExsistingSocialPlayer.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "tests/game/PlayerTest.h"
+#include <algorithm>
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "game/core/storage/IOHelpers.h"
 #include "game/data/player/GSPlayer.h"
 #include "tests/game/GameTest.h"
+#include <algorithm>
 
 class MVDebugTest : public GameTest {
 protected:

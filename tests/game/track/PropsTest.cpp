@@ -6,6 +6,7 @@
 #include "game/track/props/traffic/CarMover.h"
 #include "game/track/props/traffic/CarMoverResetter.h"
 #include "tests/game/track/OnTrackTest.h"
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 using LoosePropsTest = OnTrackTest;

@@ -1,6 +1,7 @@
 #include "game/visuals/stages/CaptureCarImages.h"
 #include "engine/files/Files.h"
 #include "tests/game/visuals/CarsTest.h"
+#include <algorithm>
 #include <fstream>
 
 class CaptureCarImagesTest : public CarsTest {

@@ -8,6 +8,7 @@
 #include "services/backend/Values.h"
 #include "tests/EngineTest.h"
 #include "tests/services/PaintedCar.h"
+#include <algorithm>
 
 namespace {
 

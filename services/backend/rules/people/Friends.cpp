@@ -5,6 +5,7 @@
 #include "services/backend/rules/people/Account.h"
 #include "services/backend/rules/racing/Divisions.h"
 #include "services/backend/rules/racing/RaceBook.h"
+#include <algorithm>
 
 static Json DescribeMadeUp(const World& world, const Json& player) {
     int64_t now = world.Now();

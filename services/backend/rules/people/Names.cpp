@@ -1,6 +1,7 @@
 #include "services/backend/rules/people/Names.h"
 #include "engine/core/text/Culture.h"
 #include "services/backend/Values.h"
+#include <algorithm>
 
 static std::string LowerCase(const std::string& text) { return Culture::Invariant().ToLower(text); }
 

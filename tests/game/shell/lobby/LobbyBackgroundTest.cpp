@@ -4,6 +4,7 @@
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarAssets.h"
 #include "tests/game/shell/lobby/LobbyTest.h"
+#include <algorithm>
 
 class LobbyBackgroundTest : public LobbyTest {
 protected:

@@ -20,6 +20,7 @@
 #include "game/ui/message/FeatureDisabled.h"
 #include "tests/ScreenCheck.h"
 #include "tests/game/shell/lobby/LobbyTest.h"
+#include <algorithm>
 
 class MVLobbyTest : public LobbyTest {
 protected:
