@@ -14,10 +14,10 @@
 #include "game/core/sound/SoundSource.h"
 #include "game/data/GenericReward.h"
 #include "game/data/races/MVRace.h"
-#include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
+#include "game/ui/resources/ToolboxCredit.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShowRaceOverr);

@@ -6,7 +6,9 @@
 #include "game/garage/list/MVCarlist.h"
 #include "game/garage/profile/ViewCarStats.h"
 #include "game/scanner/reveal/ShowACar.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/widgets/MVInputfield.h"
 #include "tests/game/PlayerTest.h"
 
@@ -26,7 +28,7 @@ protected:
         Pass(2);
     }
     void Open() {
-        MVLobby::canShowPlayerMessages = true;
+        MVMessage::canShowPlayerMessages = true;
         MVSceneloader::instance->ForceLoadScene(SCENES::MVCarList);
         WaitUntil([] { return !MVSceneloader::instance->IsLoading(); });
         Pass(0.5);

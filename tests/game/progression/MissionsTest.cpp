@@ -8,6 +8,7 @@
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/progression/missions/MissionIcon.h"
 #include "game/progression/missions/MissionsBttn.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "services/backend/Call.h"
@@ -68,7 +69,7 @@ TEST_F(MissionsTest, ScansFulfilTheDailyOneWhichOutlastsItsDayAndComesAnew) {
     ASSERT_EQ(Rows("Daily").size(), 2u);
     ASSERT_TRUE(CanBeCollected(*Rows("Daily")[0]));
     EXPECT_FALSE(CanBeCollected(*Rows("Daily")[1]));
-    MVLobby::canShowPlayerMessages = false; // toolboxes stay in the queue
+    MVMessage::canShowPlayerMessages = false; // toolboxes stay in the queue
     Rows("Daily")[0]->Bttn_CollectMission();
     Pass(2);
     EXPECT_TRUE(Messages().back().toolbox);

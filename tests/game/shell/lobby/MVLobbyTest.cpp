@@ -144,7 +144,7 @@ TEST_F(MVLobbyTest, TheNextPlayerFindsNothingOfTheFormerOne) {
     Pass(3);
     ASSERT_FALSE(Backend().races->currentPlayerRaceList.empty() || Backend().shop->VirtualGoodsList.empty());
     MVPlayerInventory::AddToNewInventory("spoiler03");
-    MVLobby::canShowPlayerMessages = false;
+    MVMessage::canShowPlayerMessages = false;
     MVMessage::ShowMessage("Former", "").EnqeueMVMessageInstance();
     Backend().account->DeletePlayer({}, {});
     ASSERT_TRUE(WaitUntil([] { return Scenes::Current() == "MVSignUp"; }));
