@@ -194,7 +194,6 @@ TEST_F(MissionsTest, AnIconShowsOneThingAndExplainsIt) {
 }
 
 TEST_F(MissionsTest, NothingIsCutInAnyLanguage) {
-    Window::OpenOffscreen({750, 1334});
     Scan("A 1");
     FulfilColorMission();
     OpenPanel();

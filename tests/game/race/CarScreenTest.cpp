@@ -388,5 +388,4 @@ TEST_F(CarScreenTest, NothingIsCutOff) {
             Look(std::string(NameOf(language)) + std::to_string(level));
         }
     }
-    Window::OpenOffscreen();
 }

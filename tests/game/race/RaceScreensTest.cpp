@@ -1,6 +1,5 @@
 #include "engine/files/Records.h"
 #include "engine/render/screen/Screen.h"
-#include "engine/render/screen/Window.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/ui/input/Input.h"
 #include "game/core/localization/LocalizationManager.h"
@@ -299,7 +298,6 @@ TEST_F(RaceScreensTest, NothingIsCutOffInAnyLanguage) {
             EXPECT_EQ(FindCutTexts(*Hud().object), "") << screen << " in " << name;
         }
     };
-    Window::OpenOffscreen({750, 1334});
     Enter(ListedRace());
     ASSERT_TRUE(WaitUntil(IsAtStart));
     look("intro");
