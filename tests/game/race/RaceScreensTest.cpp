@@ -179,9 +179,14 @@ TEST_F(RaceScreensTest, ALostWayToTheLevelUpLeavesTheOtherWaysOpen) {
     EXPECT_EQ(MVRaceList::showRaceIDOnEnable, "");
 }
 
-TEST_F(RaceScreensTest, TheSpeedometerFollowsTheThumbButNotOntoAButton) {
+TEST_F(RaceScreensTest, TheSpeedometerSpeaksThePlayersUnitAndFollowsTheThumbButNotOntoAButton) {
     Enter(ListedRace());
     ASSERT_TRUE(PlayUntil(IsDriving));
+    auto speed = [] { return std::stof(TextsOf("Speed")); };
+    float kilometres = speed();
+    LocalizationManager::currentDistanceUnit = DistanceUnit::Miles;
+    Frames(1);
+    EXPECT_NEAR(speed() / kilometres, 0.62, 0.08);
     thumb.reset();
     auto place = [] { return Object::FindAnywhere("Speedometer")->GetRect().AnchoredPosition(); };
     auto touch = [this](Vec2 pixel) {
