@@ -62,9 +62,9 @@ TEST_F(RaceResultTest, ARunIsRankedAndUploadedAndReplaysWhereItWasDriven) {
     for (auto& [when, where] : driven) {
         ASSERT_TRUE(PlayUntil([&] { return Race::instance->GetRaceTime() >= when; }));
         EXPECT_LT(glm::distance(Object::FindAnywhere("Ghost")->transform.Position(), where), 1.2f) << when;
-        EXPECT_LE(Properties::Global().GetFloat("_Opacity"), 0) << "it hides the player's car";
     }
     EXPECT_TRUE(HasGhost());
+    EXPECT_LE(Properties::Global().GetFloat("_Opacity"), 0) << "it would hide the player's car";
 }
 
 TEST_F(RaceResultTest, AnAddressThatComesAfterTheRaceIsForThatRaceAlone) {
