@@ -58,9 +58,7 @@ TEST_F(MVCarlistTest, ScrapsACarOnceAndBringsItBackWhenThatFails) {
          {std::pair("refuse CarNotFound", 4u), {"lose 1", 3u}, {"lose 1 answers", 2u}, {"online", 1u}}) {
         OpenCar(0);
         size_t before = List().availableCars.size();
-        Stage().Bttn_ScrapCar();
-        Stage().Bttn_ScrapCar();
-        Pass(1);
+        TapTwice("Scrap");
         Switches::Run(trouble);
         MVMessage::instance->HideMessage(Messages().at(0).buttons.at(0).buttonAction);
         EXPECT_EQ(List().availableCars.size(), before - 1) << trouble;
