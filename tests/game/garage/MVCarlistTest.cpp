@@ -4,6 +4,7 @@
 #include "game/data/cars/UniCar.h"
 #include "game/garage/list/CarSimilarButton.h"
 #include "game/race_org/list/MVRaceList.h"
+#include "services/backend/Call.h"
 #include "tests/game/garage/GarageScreenTest.h"
 
 using MVCarlistTest = GarageScreenTest;
@@ -84,6 +85,9 @@ TEST_F(MVCarlistTest, TheWorkshopClosesWithTheCarThatIsScrapped) {
 }
 
 TEST_F(MVCarlistTest, ASimilarCarIsScrappedWithItsPartsCreditedAtOnce) {
+    services.backend.Change([](Call& call) {
+        for (Json& car : call.player["cars"].EditItems()) car["UniqueCarKey"] = "pebble";
+    });
     Grant("cars 1");
     Open();
     std::string shown = OpenCar(0);
