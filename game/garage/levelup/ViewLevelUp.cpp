@@ -26,7 +26,6 @@
 REGISTER_COMPONENT(ViewLevelUp);
 
 void ViewLevelUp::OnEnabled() {
-    isInLevelUp = true;
     Get<Cover>()->counters = Cover::Counters::SHOW;
     backButton->SetButtonIcon(
         MVSceneloader::instance->GetBackBttnIconSprite(MVSceneloader::BTTNBACK_ICON::DEFAULT));
@@ -47,7 +46,7 @@ Routine ViewLevelUp::ShowTipIE() {
 }
 
 void ViewLevelUp::OnDisabled() {
-    isInLevelUp = _showingLevelUp = false;
+    _showingLevelUp = false;
     if (object->IsActive()) return; // it goes with its scene
     cameraSettingsObj->SetActive(false);
     markers->Reset();

@@ -176,7 +176,7 @@ void ViewWorkshop::SetAcceptButton(bool set) {
 }
 
 void ViewWorkshop::OnAcceptButton() {
-    if (!preview.item || MVMessage::IsShowingMessage()) return;
+    if (!preview.item) return;
     Ptr<Car> car = CurrentCar();
     auto send = WhileAlive(this, [this, id = car->carData->gsID(), change = preview] { Send(id, change); });
     if (preview.comesOff)

@@ -1,5 +1,7 @@
 #pragma once
+#include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/InputField.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -60,6 +62,19 @@ protected:
                 return Pass(0.6);
             }
         throw Error("there is no button " + name);
+    }
+    // Two quick taps, after which a message may lie over the button.
+    void TapTwice(const std::string& name) {
+        Object& button = *Ref(Object::FindAnywhere(name));
+        button.GetInParents<ScrollView>()->GlideTo(button);
+        Pass(0.5);
+        for (int tap = 0; tap < 2; ++tap) {
+            Input::Press(0, Vec2(button.transform.Position()));
+            Frames(2);
+            Input::Release(0);
+            Frames(2);
+        }
+        Pass(1);
     }
     // By a button of the message on screen, after typing into its field.
     void Answer(size_t button, const std::string& typed = "") {

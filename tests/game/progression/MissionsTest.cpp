@@ -117,6 +117,10 @@ TEST_F(MissionsTest, AfterALostAnswerRowsAndCountersAreTheBackends) {
     EXPECT_FALSE(DoneRow());
     EXPECT_EQ(NameOfRow(*Rows("Ongoing").back()), "New mission in");
     EXPECT_EQ(Sent(), 2);
+    MVManagers::instance->mvMissionsManager->GetMissions().back()->OpenTime = Clock::UtcEpoch() + 1000;
+    Panel().UpdateMissionsCanvas();
+    Pass(2);
+    EXPECT_NE(NameOfRow(*Rows("Ongoing").back()), "New mission in") << "its time has come";
 }
 
 TEST_F(MissionsTest, RowsGoWhileItIsClosedAndComeBackEvenWhenItOpensMeanwhile) {
@@ -195,7 +199,6 @@ TEST_F(MissionsTest, AnIconShowsOneThingAndExplainsIt) {
 }
 
 TEST_F(MissionsTest, NothingIsCutInAnyLanguage) {
-    Window::OpenOffscreen({750, 1334});
     Scan("A 1");
     FulfilColorMission();
     OpenPanel();

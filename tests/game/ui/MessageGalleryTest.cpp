@@ -31,7 +31,6 @@ protected:
         Place(R"(<template><object name="Sky" anchor="center"><Canvas/><CanvasScaler/><Image color="sky"/>
             </object></template>)");
     }
-    ~MessageGalleryTest() override { Window::OpenOffscreen(); }
 
     template <class... Values> static std::string Say(const char* key, const Values&... values) {
         return FillText(LocalizationManager::GetLozalizedString(key), values...);

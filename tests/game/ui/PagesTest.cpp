@@ -13,7 +13,6 @@
 class PagesTest : public GameTest {
 protected:
     PagesTest() { Window::OpenOffscreen({1080, 1920}); }
-    ~PagesTest() override { Window::OpenOffscreen(); }
 
     void Swipe(float way, int frames = 5) {
         Vec2 from(540, 900);

@@ -180,7 +180,6 @@ TEST_F(ResourcesTest, AMessageAsksForCounters) {
         MVMessage::instance->HideMessageBackBttn();
         Pass(0.5);
     }
-    Window::OpenOffscreen();
 }
 
 TEST_F(ResourcesTest, GainsOfXPAreCountedInOneByOne) {

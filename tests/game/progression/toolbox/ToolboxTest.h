@@ -17,7 +17,6 @@ protected:
         MVMessage::canShowPlayerMessages = true;
         for (Pass(2); MVMessage::IsShowingMessage(); Pass(0.5)) Hub().HideMessageBackBttn();
     }
-    ~ToolboxTest() override { Window::OpenOffscreen(); }
 
     static MVMessage& Hub() { return *MVMessage::instance; }
     // All that can be read in it, each text before a "|".

@@ -27,7 +27,6 @@ protected:
     ~MVLobbyTest() override {
         MVXPHandler::ClearAll();
         MVCarHandler::newCars.clear();
-        Window::OpenOffscreen();
     }
 
     static PlayerDriverProgressionLevel& Progression() { return *Player().driver_progression; }
