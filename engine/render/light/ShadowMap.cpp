@@ -135,9 +135,10 @@ bool ShadowMap::Draw(const View& view, const Light& sun) {
     sunView.viewport = {{0, 0}, Vec2(float(used))};
     casters.RunShadows(sunView);
     casters.Clear();
-    toMap = glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * sunView.projection *
-            Mat4(sunView.turn);
-    shareInUse = float(used) / float(side);
+    float share = float(used) / float(side);
+    toMap = glm::scale(Mat4(1), Vec3(share, share, 1)) * glm::translate(Mat4(1), Vec3(0.5f)) *
+            glm::scale(Mat4(1), Vec3(0.5f)) * sunView.projection * Mat4(sunView.turn);
+    end = (float(used) - 0.5f) / float(side);
     return true;
 }
 

@@ -15,7 +15,7 @@ public:
     static void AddCasters(Fingerprint& print, const View& view, const Light& sun);
 
     Mat4 toMap{1}; // from places relative to the view's position
-    float shareInUse = 1;
+    float end = 1; // the middle of the last texel that is in use, along both sides
 
 private:
     void MakeMemory(int wantedSide);
