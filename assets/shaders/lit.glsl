@@ -94,7 +94,7 @@ in vec4 onLightMap;
 
 // The outermost texels are lit, and so is all beyond them.
 float sunAt(vec3 inMap) {
-    return texture(shadowMap, vec3(min(inMap.xy, shadowEnd.xy), inMap.z));
+    return texture(shadowMap, vec3(min(inMap.xy, lastTexel.xy), inMap.z));
 }
 
 #ifdef LAMPS
