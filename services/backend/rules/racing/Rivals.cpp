@@ -53,14 +53,18 @@ Json Rivals::Field(const World& world, const Json& race, int64_t division) {
     const Content& content = world.content;
     double best = Pace::OfWinner(content, race, division);
     double gap = std::lerp(0.04, 0.012, Pace::ShareOfLadder(content, division)); // the field closes up
+    // Whoever comes new to a race meets its last one, so these follow the podium closely.
+    auto timeAt = [&](double place) {
+        return best * (1 + gap * std::min(place, 2.0) + std::min(gap, 0.01) * std::max(place - 2, 0.0));
+    };
     SeededRandom random(StableHash(IdOf(race)));
     Json field = Json::MakeList();
     for (int i = 0, count = 5 + random.Next(5); i < count; ++i)
-        field.Add(Faceless("rival_" + std::to_string(i) + "_" + IdOf(race), best * (1 + gap * i)));
+        field.Add(Faceless("rival_" + std::to_string(i) + "_" + IdOf(race), timeAt(i)));
     if (!TextOf(race, "special").empty()) return field; // these are listed before anybody can enter
     for (const Json& player : content.madeUpPlayers.Items()) {
         bool enters = random.Next(3) == 0;
-        double time = best * (1 + gap * (1.1 + 0.17 * random.Next(40)));
+        double time = timeAt(1.1 + 0.17 * random.Next(40));
         if (Json car = CarOfMadeUp(content, race, player); enters && !car.IsNull())
             field.Add(MadeUpEntrant(world, race, TextOf(player, "id"), car, time));
     }
