@@ -116,7 +116,7 @@ void RaceSteps::LoadScene() const {
 }
 
 static bool IsRivalInPicture() {
-    const Car3DModel* rival = Race::instance->raceReplay->GetCar3DModel();
+    const Car3DModel* rival = Race::instance ? Race::instance->raceReplay->GetCar3DModel() : nullptr;
     if (!rival || !Camera::Main()) return false;
     Vec3 place = Camera::Main()->ToViewport(rival->GetTransform().Position());
     return place.z > 0 && Rect{{0, 0}, {1, 1}}.Contains({place.x, place.y});
@@ -130,13 +130,14 @@ void RaceSteps::Drive(std::optional<double> seconds) {
     for (double end = Clock::RealSeconds() + seconds.value_or(LongestRace); Clock::RealSeconds() < end;) {
         if (!Race::instance) throw Error("there is no race");
         if (!Race::instance->IsRaceGoing()) {
-            std::cout << "finished in " << Race::instance->GetRaceTime() << " s, the rival in the picture for "
-                      << withRival << " s\n";
+            std::cout << "finished in " << Race::instance->GetRaceTime()
+                      << " s, the rival in the picture for " << withRival << " s\n";
             return Stop();
         }
-        if (Race::instance->GetRaceTime() > 0 && IsRivalInPicture()) withRival += frameTime;
         thumb->Move();
+        float time = Race::instance->GetRaceTime();
         Loop::Frame(frameTime);
+        if (IsRivalInPicture()) withRival += Race::instance->GetRaceTime() - time;
     }
     if (!seconds) throw Error("the finish did not come");
 }

@@ -27,5 +27,5 @@ private:
 
     double frameTime;
     std::optional<Thumb> thumb;
-    double withRival = 0; // seconds of this run in which the player sees it
+    float withRival = 0; // seconds of this run in which the player sees the ghost
 };
