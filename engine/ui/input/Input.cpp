@@ -72,6 +72,13 @@ const std::vector<Touch>& Input::Touches() { return state.touches; }
 const Touch* Input::FindTouch(int id) { return Find(id); }
 
 bool Input::WentDown(Key key) { return Has(state.isInStep ? state.wentDownSinceStep : state.wentDown, key); }
+void Input::UseConfirmation() {
+    for (Key key : {Key::Return, Key::KeypadEnter}) {
+        state.wentDown.reset(size_t(key));
+        std::erase_if(state.typed,
+                      [&](const Typed& typed) { return typed.text.empty() && typed.key == key; });
+    }
+}
 bool Input::IsHeld(Key key) { return Has(state.held, key); }
 float Input::Horizontal() { return float(IsHeld(Key::Right)) - float(IsHeld(Key::Left)); }
 float Input::Vertical() { return float(IsHeld(Key::Up)) - float(IsHeld(Key::Down)); }
