@@ -53,7 +53,6 @@ bool Apply(const Touch& event) {
     if (event.phase == Touch::Phase::Began) {
         if (touch) return false;
         state.touches.push_back(event);
-        state.touches.back().tapCount = CountTap(event.position);
         return true;
     }
     if (!touch || touch->IsOver()) return true;
@@ -92,8 +91,12 @@ const Input::Wheel& Input::WheelNow() { return state.wheel; }
 
 void Input::Press(int finger, Vec2 position, bool isMouse) {
     Release(finger); // in case that its end was lost
-    state.events.push_back(
-        {.id = finger, .phase = Touch::Phase::Began, .position = position, .isMouse = isMouse});
+    // Counted now: slow frames draw quick taps apart.
+    state.events.push_back({.id = finger,
+                            .phase = Touch::Phase::Began,
+                            .position = position,
+                            .tapCount = CountTap(position),
+                            .isMouse = isMouse});
 }
 void Input::Move(int finger, Vec2 position) {
     state.events.push_back({.id = finger, .phase = Touch::Phase::Moved, .position = position});
