@@ -45,7 +45,7 @@ TEST_F(InputTest, OneScreenTakesTheBackKey) {
 
 TEST_F(InputTest, QuickTapsAreCounted) {
     for (double frameTime : {0.02, 0.4}) { // also when they wait for slow frames
-        for ([[maybe_unused]] int tap : {1, 2}) {
+        for (int tap = 0; tap < 2; ++tap) {
             Input::Press(0, {100, 100});
             Input::Release(0);
         }
