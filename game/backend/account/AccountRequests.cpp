@@ -12,6 +12,7 @@
 #include "game/backend/actions/ShopRequests.h"
 #include "game/core/MVManagers.h"
 #include "game/core/settings/Configuration.h"
+#include "game/core/storage/LostAnswer.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/data/races/MVOnboarding.h"
@@ -36,7 +37,8 @@ void AccountRequests::CheckPlayerDisplayname(const std::string& newDisplayName, 
                               onError("");
                       },
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true});
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void AccountRequests::CheckRecoveryKey(const std::string& recoveryKey,
@@ -49,6 +51,7 @@ void AccountRequests::CheckRecoveryKey(const std::string& recoveryKey,
         else
             onError(verdict.Has("NoPlayerFound") ? "recovery_code_notfound"
                     : verdict.Has("KeyExpired")  ? "recovery_code_expired"
+                    : answer.IsLost()            ? LostAnswer::Explain().reason
                                                  : "quickrace_error");
     };
     backend.Send({.request = PreLoginAction("player_recovery", {{"recoveryKey", recoveryKey}}),

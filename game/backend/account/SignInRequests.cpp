@@ -37,19 +37,21 @@ void SignInRequests::CreateUserFromDevice(const std::string& displayName, Callba
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true});
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void SignInRequests::SigninUserPass(const std::string& username, const std::string& password,
-                                    Callback<> onSignin, Callback<> onError) {
+                                    Callback<> onSignin, OnFailed onError) {
     BackendRequest request("AuthenticationRequest");
     request.data = {{"userName", Culture::Invariant().ToLower(username)}, {"password", password}};
     request.scriptData = {{"username", username}};
     backend.Send({.request = std::move(request),
                   .operation = "SigninUserPass",
                   .onSuccess = [=](auto&) { onSignin(); },
-                  .onError = [=](auto&) { onError(); },
-                  .isAwaited = true});
+                  .onError = onError,
+                  .isAwaited = true,
+                  .isPassing = !onSignin}); // the game will try again by itself
 }
 
 void SignInRequests::EndFacebookLogin(const std::string& problem) {
@@ -126,8 +128,11 @@ void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotC
         OnFacebookConnected(onSignIn);
         backend.social->GetPlayerFriendsList();
     };
-    backend.Send(
-        {.request = std::move(request), .onSuccess = onSuccess, .onError = onRefusal, .isAwaited = true});
+    backend.Send({.request = std::move(request),
+                  .onSuccess = onSuccess,
+                  .onError = onRefusal,
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void SignInRequests::OnFacebookConnected(const Callback<>& onSignIn) {
@@ -200,7 +205,8 @@ void SignInRequests::SendGooglePlayConnect(const std::string& name, const std::s
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true});
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void SignInRequests::ConnectGameCenter() const {

@@ -31,7 +31,7 @@ public:
                               Callback<> onError, bool errorOnNewPlayer,
                               Callback<std::optional<bool>> onNewPlayerReturn = {});
     void SigninUserPass(const std::string& username, const std::string& password, Callback<> onSignin,
-                        Callback<> onError);
+                        OnFailed onError);
 
     // A login that belongs to another account signs that one in when switchPlayers is set; otherwise the
     // player is asked which of the two to keep.

@@ -197,7 +197,8 @@ void NewCarRequests::CanBuyRequiredCar(const Ptr<MVRace>& race, Callback<> OnCan
                           MVCarHandler::playerCarCatalogue.SetHighestWorkshopAchievement();
                       },
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true});
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::string& color,
