@@ -18,6 +18,7 @@
 #include "game/core/sound/SoundSource.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVTrackManager.h"
@@ -37,7 +38,6 @@
 #include "game/track/DizivUzerTrack.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
-#include "game/visuals/cars/CarAssets.h"
 
 REGISTER_COMPONENT(DizivUzerController);
 

@@ -16,9 +16,9 @@
 #include "game/progression/toolbox/stage/ToolboxGraphics.h"
 #include "game/shop/MVShop.h"
 #include "game/shop/ShopArt.h"
-#include "game/shop/buttons/AccessoryCard.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/items/AccessoryCard.h"
+#include "game/ui/items/ItemLook.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/stages/Layout3DElement.h"
 #include <algorithm>

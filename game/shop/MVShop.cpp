@@ -17,13 +17,13 @@
 #include "game/shop/MVShopAds.h"
 #include "game/shop/ShopArt.h"
 #include "game/shop/ShopStage.h"
-#include "game/shop/buttons/AccessoryCard.h"
 #include "game/shop/buying/ShopDeliveries.h"
 #include "game/shop/catalogue/ShopCatalogue.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/items/AccessoryCard.h"
 #include "game/ui/loading/ShopLoader.h"
 
 REGISTER_COMPONENT(MVShop);

@@ -16,7 +16,6 @@
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/data/player/PlayerRecords.h"
-#include "game/outside/IronSourceInit.h"
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/progression/toolbox/opening/ToolboxVisualizer.h"
@@ -26,12 +25,13 @@
 #include "game/social/friends/MVSocial.h"
 #include "game/social/profile/ShowFriendAll.h"
 #include "game/ui/Cover.h"
+#include "game/ui/IronSourceInit.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/message/MessagePanel.h"
 #include "game/ui/message/NetworkIssue.h"
-#include "game/ui/widgets/PoliciesViewer.h"
-#include "game/ui/widgets/TextViewer.h"
+#include "game/ui/popups/PoliciesViewer.h"
+#include "game/ui/popups/TextViewer.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVMessage);

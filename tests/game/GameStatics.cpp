@@ -23,7 +23,7 @@
 #include "game/shell/startup/MVFirstScene.h"
 #include "game/social/MVSignin.h"
 #include "game/ui/countdown/TimeUpdateUIGraphics.h"
-#include "game/ui/widgets/PoliciesViewer.h"
+#include "game/ui/popups/PoliciesViewer.h"
 
 static void ResetShell() {
     static const GameVersionHelper built = GameVersionHelper::GetVersionHelper();

@@ -12,6 +12,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/core/sound/SoundSource.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/garage/levelup/PointSlot.h"
@@ -21,7 +22,6 @@
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
 
 REGISTER_COMPONENT(LevelUpEffect);
 

@@ -8,6 +8,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/SoundSource.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/races/MVOnboarding.h"
 #include "game/garage/levelup/LevelUpEffect.h"
@@ -20,7 +21,6 @@
 #include "game/ui/Cover.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 
 REGISTER_COMPONENT(ViewLevelUp);

@@ -7,16 +7,16 @@
 #include "game/core/MVManagers.h"
 #include "game/data/GenericReward.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shop/ShopArt.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/CanvasOrderHelper.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/items/ItemLook.h"
 
 REGISTER_COMPONENT(GenericRewardViewer);
 

@@ -9,9 +9,11 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/BackendSettings.h"
+#include "game/data/cars/BaseInventoryItem.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/data/races/MVOnboarding.h"
 #include "game/data/races/RaceGroup.h"
+#include "game/race/special/RaceGroupLayout3DElement.h"
 #include "game/race_org/divisions/RaceHelpers.h"
 #include "game/race_org/ladder/FriendMarkers.h"
 #include "game/race_org/ladder/RaceGroupVisuals.h"
@@ -19,8 +21,6 @@
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/loading/MVSceneloader.h"
-#include "game/visuals/items/BaseInventoryItem.h"
-#include "game/visuals/stages/RaceGroupLayout3DElement.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVRaceGroups);

@@ -4,6 +4,7 @@
 #include "engine/scene/motion/Tween.h"
 #include "game/core/MVManagers.h"
 #include "game/core/sound/MVSoundManager.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/races/MVRace.h"
 #include "game/data/races/Track.h"
@@ -12,7 +13,6 @@
 #include "game/race_org/screen/RaceBackground3D.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "game/visuals/lights/RealtimeCarLights.h"
 #include <algorithm>

@@ -7,11 +7,11 @@
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
 #include "game/data/player/GSPlayer.h"
-#include "game/outside/IronSourceInit.h"
 #include "game/outside/PushNotificationManager.h"
 #include "game/outside/iOSPermissions.h"
 #include "game/shell/debug/DebugPanel.h"
 #include "game/shell/settings/MVSettings.h"
+#include "game/ui/IronSourceInit.h"
 #include "services/Services.h"
 #include "services/platform/DeviceCamera.h"
 #include <algorithm>

@@ -2,13 +2,13 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
 #include "game/core/MVManagers.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
 
 REGISTER_COMPONENT(DizivuzerTester);
 

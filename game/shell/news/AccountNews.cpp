@@ -19,7 +19,7 @@
 #include "game/social/signin/ExsistingSocialPlayer.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
-#include "game/ui/widgets/PoliciesViewer.h"
+#include "game/ui/popups/PoliciesViewer.h"
 
 REGISTER_COMPONENT(AccountNews);
 

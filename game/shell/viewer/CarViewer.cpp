@@ -13,6 +13,7 @@
 #include "engine/ui/widgets/InputField.h"
 #include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVUnicarManager.h"
@@ -24,7 +25,6 @@
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shop/buttons/AccessoryButton.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/cars/motion/RotateByAmount2.h"
 #include "game/visuals/cars/wheels/SuspensionCar.h"
 #include <algorithm>

@@ -10,15 +10,15 @@
 #include "engine/ui/canvas/TopMargin.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/core/MVManagers.h"
+#include "game/data/cars/BaseInventoryItem.h"
 #include "game/data/cars/CarData.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/progression/toolbox/opening/ToolboxVisualizer.h"
 #include "game/progression/toolbox/stage/ToolboxGraphics.h"
-#include "game/shop/buttons/AccessoryCard.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
+#include "game/ui/items/AccessoryCard.h"
 #include "game/visuals/CameraExtensions.h"
-#include "game/visuals/items/BaseInventoryItem.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(RessourceFlights);

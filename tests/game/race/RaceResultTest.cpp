@@ -12,7 +12,7 @@
 #include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/race_org/times/ShowRaceTimes.h"
-#include "game/shop/buttons/AccessoryCard.h"
+#include "game/ui/items/AccessoryCard.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include "tests/Pictures.h"
 #include "tests/game/race/RaceDayTest.h"

@@ -1,6 +1,6 @@
 #include "engine/audio/AudioSource.h"
 #include "game/core/sound/MVSoundManager.h"
-#include "game/outside/IronSourceInit.h"
+#include "game/ui/IronSourceInit.h"
 #include "tests/game/shop/ShopTest.h"
 #include <algorithm>
 

@@ -8,17 +8,17 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
+#include "game/data/cars/BaseInventoryItem.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/widgets/CarImage.h"
+#include "game/race/special/RaceGroupLayout3DElement.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
-#include "game/visuals/items/BaseInventoryItem.h"
-#include "game/visuals/stages/RaceGroupLayout3DElement.h"
 
 REGISTER_COMPONENT(DriverProgressionButton);
 

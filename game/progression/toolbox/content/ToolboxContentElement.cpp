@@ -17,11 +17,11 @@
 #include "game/garage/widgets/CarStats.h"
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/progression/toolbox/AmountPop.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/items/ItemLook.h"
 
 REGISTER_COMPONENT(ToolboxContentElement);
 

@@ -9,10 +9,10 @@
 #include "game/progression/toolbox/GenericRewardViewer.h"
 #include "game/shop/MVShop.h"
 #include "game/shop/ShopArt.h"
-#include "game/shop/buttons/AccessoryCard.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/shop/buttons/ShopButtonBundle.h"
 #include "game/shop/buttons/ShopButtonParts.h"
+#include "game/ui/items/AccessoryCard.h"
+#include "game/ui/items/ItemLook.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include "tests/game/progression/toolbox/ToolboxTest.h"
 

@@ -1,4 +1,4 @@
-#include "game/shop/buttons/ItemLook.h"
+#include "game/ui/items/ItemLook.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/core/ExtensionMethods.h"

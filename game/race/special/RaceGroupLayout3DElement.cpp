@@ -1,14 +1,14 @@
-#include "game/visuals/stages/RaceGroupLayout3DElement.h"
+#include "game/race/special/RaceGroupLayout3DElement.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Object.h"
 #include "game/core/MVManagers.h"
 #include "game/core/settings/MVLocalSettings.h"
+#include "game/data/cars/BaseInventoryItem.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/colors/CarColor.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
-#include "game/visuals/items/BaseInventoryItem.h"
 
 REGISTER_COMPONENT(RaceGroupLayout3DElement, Layout3DElement);
 

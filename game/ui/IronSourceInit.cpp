@@ -1,4 +1,4 @@
-#include "game/outside/IronSourceInit.h"
+#include "game/ui/IronSourceInit.h"
 #include "engine/core/text/Culture.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/scene/Object.h"
