@@ -63,7 +63,7 @@ void AccountRequests::CheckRecoveryKey(const std::string& recoveryKey,
 }
 
 void AccountRequests::SocialDisconnectWithPassword(ExternalAuthentication system, Callback<> onComplete,
-                                                   Callback<> onError) {
+                                                   OnFailed onError) {
     auto disconnect = [=, this] { SocialDisconnect(system, onComplete, onError); };
     if (backend.myPlayer->authentications.size() <= 1 && backend.myPlayer->private_password.empty())
         SetRandomPassword(disconnect, onError);
@@ -71,16 +71,16 @@ void AccountRequests::SocialDisconnectWithPassword(ExternalAuthentication system
         disconnect();
 }
 
-void AccountRequests::DisconnectNativeSocial(Callback<> onComplete, Callback<> onError) {
+void AccountRequests::DisconnectNativeSocial(Callback<> onComplete, OnFailed onError) {
     SocialDisconnectWithPassword(ExternalAuthentication::GY, onComplete, onError);
 }
 
 void AccountRequests::SocialDisconnect(ExternalAuthentication system, Callback<> onComplete,
-                                       Callback<> onError) {
+                                       OnFailed onError) {
     std::string name(NameOf(system));
     if (!backend.myPlayer->GetExternalAuthentication(system)) {
         MVDebug::Log("Is not logged into " + name, MVLogType::SOCIAL, true);
-        onError();
+        onError(BackendAnswer(Json()));
         return;
     }
     BackendRequest request("SocialDisconnectRequest");
@@ -93,11 +93,11 @@ void AccountRequests::SocialDisconnect(ExternalAuthentication system, Callback<>
                           backend.playerLoad->UpdatePlayerDetails();
                           onComplete();
                       },
-                  .onError = [=](auto&) { onError(); },
+                  .onError = onError,
                   .isAwaited = true});
 }
 
-void AccountRequests::SetRandomPassword(Callback<> onComplete, Callback<> onError) {
+void AccountRequests::SetRandomPassword(Callback<> onComplete, OnFailed onError) {
     MVDebug::Log("Creating a password.", MVLogType::SOCIAL, true);
     std::string password = "KSTW-" + Guid::Random().ToText(), &userName = backend.myPlayer->userName;
     BackendRequest request("ChangeUserDetailsRequest");
@@ -110,7 +110,7 @@ void AccountRequests::SetRandomPassword(Callback<> onComplete, Callback<> onErro
                   .onError =
                       [=](auto& answer) {
                           MVDebug::Log(answer.Text(), MVLogType::ERROR, true);
-                          onError();
+                          onError(answer);
                       },
                   .errorLog = MVLogType::NONE,
                   .isAwaited = true});

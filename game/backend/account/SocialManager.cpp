@@ -8,10 +8,12 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/settings/Configuration.h"
+#include "game/core/storage/LostAnswer.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/ui/MVMessage.h"
 #include "services/Services.h"
+#include "services/backend/BackendSdk.h"
 #include "services/platform/GamesService.h"
 #include <algorithm>
 
@@ -64,10 +66,11 @@ void SocialManager::OnSocialIdentifierChanged(const ::SocialIdentity& identity) 
     SocialIdentity = identity;
 }
 
-void SocialManager::ShowLinkError(ExternalAuthentication system) {
-    MVMessage::ShowMessage(GetExternalAuthenticationName(system, true),
-                           FillText(Localized("settings", "link_account_native_error"),
-                                    GetExternalAuthenticationName(system, false)))
+void SocialManager::ShowLinkError(ExternalAuthentication system, bool wasLost) {
+    std::string text = wasLost ? Localized(LostAnswer::Explain().reason)
+                               : FillText(Localized("settings", "link_account_native_error"),
+                                          GetExternalAuthenticationName(system, false));
+    MVMessage::ShowMessage(GetExternalAuthenticationName(system, true), text)
         .AddOk()
         .SetMessageIcon(MessageIcons::ALPHA)
         .EnqeueMVMessageInstance();
@@ -80,7 +83,7 @@ void SocialManager::AskFacebook() {
             "<sprite=31> " + Localized("connect"),
             [] {
                 MVManagers::Backend().signIn->FacebookConnect_bttn(
-                    {}, [] { ShowLinkError(ExternalAuthentication::FB); });
+                    {}, [](auto& answer) { ShowLinkError(ExternalAuthentication::FB, answer.IsLost()); });
             },
             ButtonStyle::FACEBOOK)
         .AddButton(Localized("wait"), {}, ButtonStyle::SMALL)

@@ -23,7 +23,8 @@ public:
     // Suggests linking the account. False when there was no reason to ask.
     static bool AskConnectToFacebook();
     static void AskFacebook();
-    static void ShowLinkError(ExternalAuthentication system);
+    // When the backend's answer was lost, nobody knows whether it is linked.
+    static void ShowLinkError(ExternalAuthentication system, bool wasLost = false);
     static std::string GetExternalAuthenticationName(ExternalAuthentication system, bool isFullName);
     static std::string GetNativeExternalAuthenticationName();
     static MessageIcons GetIcon(ExternalAuthentication system);

@@ -15,6 +15,7 @@
 #include "game/social/signin/NativeSocialBttn.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
+#include "services/backend/BackendSdk.h"
 
 REGISTER_COMPONENT(LinkedLogins);
 
@@ -68,9 +69,9 @@ void LinkedLogins::ShowRecovery(bool isConnected) {
 
 static void OnExternalConnect() { MVSettings::ReloadPlayer(); }
 
-static void OnFacebookError() { SocialManager::ShowLinkError(FB); }
-static void OnNativeError() { SocialManager::ShowLinkError(GY); }
-static void OnAppleError() { SocialManager::ShowLinkError(AP); }
+static OnFailed TellOf(ExternalAuthentication system) {
+    return [system](const BackendAnswer& answer) { SocialManager::ShowLinkError(system, answer.IsLost()); };
+}
 
 void LinkedLogins::Bttn_FacebookConnect() {
     TooltipsHandler::HideTooltips();
@@ -79,21 +80,23 @@ void LinkedLogins::Bttn_FacebookConnect() {
         if (!isDoubleTap) AskToDisconnect(FB);    // else it was linked just now
         return;
     }
-    MVManagers::Backend().signIn->FacebookConnect_bttn(OnExternalConnect, OnFacebookError);
+    MVManagers::Backend().signIn->FacebookConnect_bttn(OnExternalConnect, TellOf(FB));
 }
 
 void LinkedLogins::Bttn_NativeSocialConnect() {
     if (Login(GY)) return AskToDisconnect(GY);
     if (SocialManager::IsAuthenticated())
         return MVManagers::Backend().signIn->ConnectNativeSocial(false, true, true, OnExternalConnect,
-                                                                 OnNativeError);
+                                                                 TellOf(GY));
     SocialManager::instance->TryAuthenticateAuthenticate(
-        true, WhileAlive(this, &LinkedLogins::Bttn_NativeSocialConnect), OnNativeError);
+        true, WhileAlive(this, &LinkedLogins::Bttn_NativeSocialConnect),
+        [] { SocialManager::ShowLinkError(GY); });
 }
 
 void LinkedLogins::Bttn_AppleConnect() {
     if (Login(AP)) return AskToDisconnect(AP);
-    MVManagers::Backend().signIn->ConnectApple(false, true, true, OnExternalConnect, OnAppleError, {});
+    MVManagers::Backend().signIn->ConnectApple(false, true, true, OnExternalConnect,
+                                               [] { SocialManager::ShowLinkError(AP); }, {});
 }
 
 void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
@@ -106,8 +109,8 @@ void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
                                      FillText(Localized("disconnect_x_explained"), Name(system), player));
     auto disconnect = [system] {
         // When only the answer was lost, the login is gone all the same.
-        auto onError = [system] {
-            SocialManager::ShowLinkError(system);
+        auto onError = [system](const BackendAnswer& answer) {
+            SocialManager::ShowLinkError(system, answer.IsLost());
             MVSettings::ReloadPlayer();
         };
         MVManagers::Backend().account->SocialDisconnectWithPassword(

@@ -127,9 +127,11 @@ void MVSupport::CheckRecoveryKey(const std::string& code, const std::function<vo
     auto onError = [=](const std::string& key) {
         std::string text = Localized(key);
         if (key == "recovery_code_notfound") text = FillText(text, code);
+        LostAnswer lost = LostAnswer::Explain();
         MVMessage::ShowQuestion(Localized("settings", "recovery_code"), text)
             .AddOk()
             .SetForceMessage(true)
+            .SetMessageKey(key == lost.reason ? lost.headline : "") // it goes with the issue
             .SetMessageIcon(MessageIcons::ALPHA)
             .EnqeueMVMessageInstance();
         MVSceneloader::instance->SetGenericLoading(false);
