@@ -25,6 +25,8 @@ struct BackendCall {
     // connection. After 17 s the asker is told that none came, and yet is handed what comes later. When there
     // is no connection to begin with, it is not tried, and the bar for that shows.
     bool isAwaited = false;
+    // When there is none to begin with, it waits, too: the player has done his part, and can't do it again.
+    bool isEarned = false;
     // Of no use once nobody waits: a question, or what its asker tries again by itself.
     bool isPassing = false;
     // Somebody needs it, whatever it takes: it is sent again after refusals, too.

@@ -36,7 +36,7 @@ void RequestRoad::Send(BackendCall call) {
     auto sent = std::make_shared<SentCall>(std::move(call), Services::Backend().UserId(), backend.myPlayer);
     sent->call.request.mark = Guid::Random().ToText();
     if (!sent->call.isAwaited) return Send(sent);
-    if (CanSend(*sent)) return Await(sent);
+    if (CanSend(*sent) || sent->call.isEarned) return Await(sent);
     backend.ShowCurrentlyNotConnectedMessage();
     auto end = [sent] {
         if (sent->call.onError) sent->call.onError(BackendAnswer({{"error", {{"error", "not_connected"}}}}));
@@ -48,7 +48,7 @@ void RequestRoad::Await(std::shared_ptr<SentCall> sent) {
     std::erase_if(late, [](auto& former) { return former.expired() || !former.lock()->isGivenUp; });
     auto same = std::ranges::find_if(late, [&](auto& former) { return former.lock()->IsSameWish(*sent); });
     if (same == late.end()) {
-        Send(sent);
+        CanSend(*sent) ? Send(sent) : Repeat(sent);
     } else { // it may be done already, and must not be done once more
         std::shared_ptr<SentCall> former = same->lock();
         sent->call.request.mark = former->call.request.mark;
