@@ -117,11 +117,16 @@ std::string Attempt::Miss(double seconds) {
     return "";
 }
 
+// What is said when no answer has come. It leaves open what was done.
+static bool IsOpen(const std::string& sentence) {
+    return sentence.find("We've lost the connection") != std::string::npos;
+}
+
 // These are true as long as there is none.
 static bool IsAboutConnection(const std::string& sentence) {
-    return std::ranges::any_of(
-        std::array{"We've lost the connection", "No internet", "Reconnecting", "Connected"},
-        [&](const char* words) { return sentence.find(words) != std::string::npos; });
+    return IsOpen(sentence) ||
+           std::ranges::any_of(std::array{"No internet", "Reconnecting", "Connected"},
+                               [&](const char* words) { return sentence.starts_with(words); });
 }
 
 // Whether the player has what he asked for. Who has left asks again only for what was not done.
@@ -231,15 +236,22 @@ static bool IsRegret(const std::string& sentence) {
                                [&](const char* words) { return sentence.find(words) != std::string::npos; });
 }
 
+// With a connection. Most requests are sent twice, but for the end of an account.
+static bool IsUnheard(Fault fault, bool wasDone) {
+    return fault == Fault::RacedInVain || (fault == Fault::Lost && !wasDone);
+}
+
 static bool IsReceipt(const std::string& sentence) { return sentence.starts_with("BOUGHT"); }
 
 void Attempt::CheckSentences(Fault fault, const Json& usual) {
+    bool wasAway = fault == Fault::Offline || fault == Fault::Cut;
     for (auto& [sentence, wasDone] : witness.said) {
         if (Holds(usual["said"], sentence)) continue;
-        bool isTrue = IsRegret(sentence)            ? !wasDone
-                      : IsReceipt(sentence)         ? wasDone
-                      : IsAboutConnection(sentence) ? fault == Fault::Offline || fault == Fault::Cut
-                                                    : fault == Fault::Refused;
+        bool isTrue = IsRegret(sentence)    ? !wasDone
+                      : IsReceipt(sentence) ? wasDone
+                      : IsAboutConnection(sentence)
+                          ? wasAway || (IsOpen(sentence) && IsUnheard(fault, wasDone))
+                          : fault == Fault::Refused;
         if (!isTrue) faults.push_back((wasDone ? "says, though it was done: " : "says: ") + sentence);
     }
 }

@@ -43,7 +43,6 @@ TEST_F(ConnectionTest, NobodyIsToldWhatConcernsAPlayerWhoHasSignedOut) {
         Switches::Run("lose " + answers + " answers for recharge_scanner");
         int told = 0;
         Backend().progression->RechargeScannerSlots([&] { ++told; }, [&] { ++told; });
-        Frames(2);
         Backend().account->SignOut();
         Pass(20);
         EXPECT_EQ(told, 0);
