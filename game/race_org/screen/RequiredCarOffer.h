@@ -46,6 +46,7 @@ private:
     void OnRevealClosed(const std::string& carID);
     void OnBuyCarError(const BackendAnswer& answer, const std::string& refused);
 
+    Ref<Object> notice; // that no car fits
     Ref<ShowRaceScreen> raceScreen;
     Ref<RaceEntry> entry;
     Ref<RaceStage> stage;
@@ -58,5 +59,6 @@ private:
     Latest question;
     bool isBuying = false;
 
-    SCENE_FIELDS(raceScreen, entry, stage, _canvasGroup, _shopLoader, _buySlotTemplate, _buySlotSprite)
+    SCENE_FIELDS(notice, raceScreen, entry, stage, _canvasGroup, _shopLoader, _buySlotTemplate,
+                 _buySlotSprite)
 };

@@ -7,14 +7,15 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/AccountRequests.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/player/GSPlayer.h"
+#include "game/outside/SocialManager.h"
 #include "game/shell/settings/MVSettings.h"
 #include "game/social/signin/NativeSocialBttn.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/message/LinkQuestions.h"
 #include "services/backend/BackendSdk.h"
 
 REGISTER_COMPONENT(LinkedLogins);
@@ -70,7 +71,7 @@ void LinkedLogins::ShowRecovery(bool isConnected) {
 static void OnExternalConnect() { MVSettings::ReloadPlayer(); }
 
 static OnFailed TellOf(ExternalAuthentication system) {
-    return [system](const BackendAnswer& answer) { SocialManager::ShowLinkError(system, answer.IsLost()); };
+    return [system](const BackendAnswer& answer) { LinkQuestions::ShowLinkError(system, answer.IsLost()); };
 }
 
 void LinkedLogins::Bttn_FacebookConnect() {
@@ -90,13 +91,13 @@ void LinkedLogins::Bttn_NativeSocialConnect() {
                                                                  TellOf(GY));
     SocialManager::instance->TryAuthenticateAuthenticate(
         true, WhileAlive(this, &LinkedLogins::Bttn_NativeSocialConnect),
-        [] { SocialManager::ShowLinkError(GY); });
+        [] { LinkQuestions::ShowLinkError(GY); });
 }
 
 void LinkedLogins::Bttn_AppleConnect() {
     if (Login(AP)) return AskToDisconnect(AP);
     MVManagers::Backend().signIn->ConnectApple(false, true, true, OnExternalConnect,
-                                               [] { SocialManager::ShowLinkError(AP); }, {});
+                                               [] { LinkQuestions::ShowLinkError(AP); }, {});
 }
 
 void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
@@ -110,7 +111,7 @@ void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
     auto disconnect = [system] {
         // When only the answer was lost, the login is gone all the same.
         auto onError = [system](const BackendAnswer& answer) {
-            SocialManager::ShowLinkError(system, answer.IsLost());
+            LinkQuestions::ShowLinkError(system, answer.IsLost());
             MVSettings::ReloadPlayer();
         };
         MVManagers::Backend().account->SocialDisconnectWithPassword(
@@ -118,7 +119,7 @@ void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
     };
     question.AddButton(Localized("disconnect"), disconnect, ButtonStyle::SMALL)
         .AddButton(Localized("wait"), {}, ButtonStyle::NORMAL)
-        .SetMessageIcon(SocialManager::GetIcon(system))
+        .SetMessageIcon(LinkQuestions::GetIcon(system))
         .EnqeueMVMessageInstance();
 }
 
@@ -126,7 +127,7 @@ static MVMessageInstance About(ExternalAuthentication system) {
     std::string text = system == FB ? Localized("link_account_text") + "\n\n" + Localized("facebook_data")
                                     : FillText(Localized("link_account_native"), Name(system));
     return MVMessage::ShowMessage(Localized("link_account"), text)
-        .SetMessageIcon(SocialManager::GetIcon(system));
+        .SetMessageIcon(LinkQuestions::GetIcon(system));
 }
 
 void LinkedLogins::Bttn_FacebookConnectAbout() { MVSettings::Explain(About(FB).SetYOffset(100)); }
