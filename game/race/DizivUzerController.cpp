@@ -80,6 +80,14 @@ void DizivUzerController::SetTimeScale(float value, bool setFixedTimeScale) {
     ApplyTimeScale();
 }
 
+bool DizivUzerController::IsDriving() const {
+    return IsRaceGoing() && !IsPaused() && !dizivUzerUI->IsCarShown();
+}
+
+Object* DizivUzerController::PlayersCar() const { return carController ? carController->object : nullptr; }
+Object* DizivUzerController::Eye() const { return dizivUzerCamera ? dizivUzerCamera->object : nullptr; }
+const Material& DizivUzerController::GhostMaterial() const { return raceReplay->GhostBodyMaterial(); }
+
 void DizivUzerController::SetPause(bool set) {
     _isPaused = set;
     ApplyTimeScale();
@@ -101,6 +109,7 @@ void DizivUzerController::ApplyTimeScale() {
 
 void DizivUzerController::OnCreated() {
     instance = this;
+    CurrentRace::instance = this;
     // One that opened while the scene was loading tells only of its end.
     isToolboxShown = MVMessage::instance && MVMessage::instance->toolboxVisualizer->IsCovering();
 }

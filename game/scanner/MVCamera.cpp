@@ -42,6 +42,11 @@ static bool HasNoPlaceForACar() {
     return MVCarHandler::GetCarListCount() >= MVManagers::Settings()->car_settings.GetMaxCars();
 }
 
+static bool IsFull() {
+    const ScannerSlots& slots = MVManagers::MyPlayer()->scannerSlots;
+    return slots.current >= float(slots.GetTotal());
+}
+
 static bool HasNoCharge() { return MVManagers::MyPlayer()->scannerSlots.current < 1; }
 
 // The player has left: the car is in the garage, and its XP must not wait to be shown.
@@ -96,8 +101,7 @@ void MVCamera::UpdateOrientation(DeviceOrientation orientation, bool force) {
 }
 
 void MVCamera::UpdatePowerSlots() {
-    const ScannerSlots& slots = MVManagers::MyPlayer()->scannerSlots;
-    refillButton->SetActive(slots.current < float(slots.GetTotal()));
+    refillButton->SetActive(!IsFull());
     ShowWhatAScanLacks();
     gauge->UpdatePowerSlots();
 }
@@ -224,7 +228,7 @@ void MVCamera::Bttn_TapBackground() {
 }
 
 void MVCamera::Bttn_Refill() {
-    if (MVMessage::IsShowingMessage() || !canTakePicture) return;
+    if (MVMessage::IsShowingMessage() || !canTakePicture || IsFull()) return; // the gauge is always there
     if (!MVManagers::Backend().IsOnlineAndConnected())
         return MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
     TooltipsHandler::HideTooltips();
@@ -238,7 +242,7 @@ void MVCamera::Garage_bttn() {
 }
 
 void MVCamera::Bttn_Info() {
-    if (MVMessage::IsShowingMessage() || !canTakePicture) return;
+    if (!canTakePicture) return;
     TooltipsHandler::HideTooltips();
     ScannerQuestions::ShowHowToSpot(howToSpotSprite);
 }

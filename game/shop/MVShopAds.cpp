@@ -71,7 +71,7 @@ Routine MVShopAds::UpdateRewardedButton() {
 void MVShopAds::Bttn_RewardedVideo() {
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
-    if (MVMessage::IsShowingMessage() || IronSourceInit::instance->IsPlaying()) return;
+    if (IronSourceInit::instance->IsPlaying()) return;
     if (!IsToolboxFree())
         return MVMessage::ShowMessage(Localized("come_back_later"),
                                       FillText(Localized("come_back_in_dec"), TimeToFreeToolbox()))

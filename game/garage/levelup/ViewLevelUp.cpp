@@ -26,7 +26,6 @@
 REGISTER_COMPONENT(ViewLevelUp);
 
 void ViewLevelUp::OnEnabled() {
-    isInLevelUp = true;
     Get<Cover>()->counters = Cover::Counters::SHOW;
     backButton->SetButtonIcon(
         MVSceneloader::instance->GetBackBttnIconSprite(MVSceneloader::BTTNBACK_ICON::DEFAULT));
@@ -46,8 +45,15 @@ Routine ViewLevelUp::ShowTipIE() {
         .Start();
 }
 
+// Before they have counted the price, they would stay and push the screen down.
+Routine ViewLevelUp::HideCountersIE() {
+    co_await NextFrame();
+    co_await Until{[] { return !MVResources::instance->IsCounting(); }};
+    Get<Cover>()->counters = Cover::Counters::HIDE;
+}
+
 void ViewLevelUp::OnDisabled() {
-    isInLevelUp = _showingLevelUp = false;
+    _showingLevelUp = false;
     if (object->IsActive()) return; // it goes with its scene
     cameraSettingsObj->SetActive(false);
     markers->Reset();
@@ -157,7 +163,7 @@ void ViewLevelUp::ShowLevelUpEffect() {
         return scannedCarStats->SetToCarLevelAndUpgrade();
     }
     if (std::exchange(_showingLevelUp, true)) return;
-    Get<Cover>()->counters = Cover::Counters::HIDE;
+    Start(HideCountersIE());
     backButton->SetButtonIcon(
         MVSceneloader::instance->GetBackBttnIconSprite(MVSceneloader::BTTNBACK_ICON::CHECK));
     effect->Play(copyOfCurrentCar, points);

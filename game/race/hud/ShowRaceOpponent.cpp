@@ -13,6 +13,7 @@
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/track/DizivUzerTrack.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/lights/RealtimeCarLights.h"
 
 REGISTER_COMPONENT(ShowRaceOpponent);
@@ -40,8 +41,8 @@ void ShowRaceOpponent::SetParticipants(const Ptr<MVRace::Participant>& opponent)
 
 void ShowRaceOpponent::SpawnCar(const Ptr<Car>& car, int place) {
     auto& cars = trController->CarHandler();
-    cars.SpawnCarModelRaw(cars.Get3DModelRefrence(*car->carData), carParent->Child(place),
-                          WhileAlive(this, [this, car](Car3DModel& model) { DressCar(model, *car); }));
+    CarSpawner::SpawnCarModelRaw(cars.Get3DModelRefrence(*car->carData), carParent->Child(place),
+                                 WhileAlive(this, [this, car](Car3DModel& model) { DressCar(model, *car); }));
 }
 
 void ShowRaceOpponent::DressCar(Car3DModel& model, Car& car) {

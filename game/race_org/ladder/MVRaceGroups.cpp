@@ -25,12 +25,6 @@
 
 REGISTER_COMPONENT(MVRaceGroups);
 
-int MVRaceGroups::TranslateRaceRank(int rank) {
-    auto& settings = MVManagers::Backend().backendSettingsForGameSparks; // none before the first sign-in
-    int divisions = settings ? settings->Divisions.NumberOfDivisions : maxDefinedRacegroups;
-    return std::max(0, std::min({rank, divisions - 1, maxDefinedRacegroups - 1}));
-}
-
 float MVRaceGroups::HeightOfPoints(float points) {
     int rank = RaceHelpers::GetRankByPoints(points);
     return (float(rank) + RaceHelpers::GetRankCompletion(rank, points)) * raceGroupVisualHeight;
@@ -66,10 +60,10 @@ static std::vector<const BaseInventoryItem*> AccessoriesOfDivision(int index) {
 
 Object* MVRaceGroups::CreateRows() {
     Object* ownRow = nullptr;
-    int ownIndex = TranslateRaceRank(RaceHelpers::MyRank());
+    int ownIndex = RaceGroup::TranslateRaceRank(RaceHelpers::MyRank());
     constexpr int MostRows = 50; // a wrong number would fill the memory
     for (int rank = 0; rank < std::min(RaceHelpers::Ladder().NumberOfDivisions, MostRows); ++rank) {
-        int index = TranslateRaceRank(rank);
+        int index = RaceGroup::TranslateRaceRank(rank);
         const RaceGroup& group = RaceGroup::OfRank(rank);
         topImage->SetColor(group.raceGroupColor);
         if (rank == 0) bottomImage->SetColor(group.raceGroupColorDarker);

@@ -63,6 +63,7 @@ void RequiredCarOffer::ShowMissingRequirementMessage() {
     if (!deal.unicar) return;
     deal.price = settings.monetization.buy_car + (deal.buySlot ? settings.monetization.workshop_slot : 0);
     ShowOnStage(deal);
+    notice->SetActive(false); // the car takes its place
     auto scan = [] {
         ClearPopupStage();
         MVSceneloader::instance->ForceLoadScene(SCENES::MVCamera);

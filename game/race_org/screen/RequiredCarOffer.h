@@ -45,6 +45,7 @@ private:
     void OnRevealClosed(const std::string& carID);
     void OnBuyCarError(const std::string& problem);
 
+    Ref<Object> notice; // that no car fits
     Ref<ShowRaceScreen> raceScreen;
     Ref<RaceEntry> entry;
     Ref<RaceStage> stage;
@@ -57,5 +58,6 @@ private:
     Latest question;
     bool isBuying = false;
 
-    SCENE_FIELDS(raceScreen, entry, stage, _canvasGroup, _shopLoader, _buySlotTemplate, _buySlotSprite)
+    SCENE_FIELDS(notice, raceScreen, entry, stage, _canvasGroup, _shopLoader, _buySlotTemplate,
+                 _buySlotSprite)
 };

@@ -37,7 +37,7 @@ void DebugActions::Bttn_ExportLog() {
 void DebugActions::Bttn_ClearMessagesAndView() {
     MVDebug::instance->debugStringsCollection.debugStrings.clear();
     MVDebug::instance->Save(true);
-    DebugPanel::OnLogChanged();
+    MVDebug::onLogChanged.Raise();
 }
 
 void DebugActions::Ask(const char* headline, const char* text, const char* answer,

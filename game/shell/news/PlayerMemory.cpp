@@ -54,7 +54,7 @@ void PlayerMemory::ForgetInManagers() {
     if (ShowAchievements::instance) ShowAchievements::instance->ForgetPlayer();
     if (MVShop::instance) MVShop::instance->ForgetPlayer();
     if (IronSourceInit::instance) IronSourceInit::instance->ForgetPlayer();
-    *hub.mvMissionsManager = {};
+    hub.mvMissionsManager->ForgetMissions();
     hub.PushNotificationManager->PushNotificationChannelMask.reset();
     if (hub.mvAnnouncementsAndMessages) hub.mvAnnouncementsAndMessages->ResetAnnouncementsAndMessages();
     if (hub.mvPlayerinventory) {
@@ -63,5 +63,5 @@ void PlayerMemory::ForgetInManagers() {
     }
     if (MVResources::instance) MVResources::instance->ResetInitialRessources();
     if (MVMessage::instance) MVMessage::instance->ForgetWaitingMessages();
-    if (MVMessage::IsShowingPlayer()) MVMessage::instance->_showFriendAll->HideAtOnce();
+    if (MVMessage::instance) MVMessage::instance->_showFriendAll->HideAtOnce();
 }

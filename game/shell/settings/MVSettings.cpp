@@ -97,7 +97,6 @@ void MVSettings::ReloadPlayer(std::function<void()> onLoaded) {
 }
 
 void MVSettings::Explain(MVMessageInstance message) {
-    if (MVMessage::IsShowingMessage()) return;
     TooltipsHandler::HideTooltips();
     message.AddOk().EnqeueMVMessageInstance();
 }
@@ -154,8 +153,7 @@ void MVSettings::Bttn_TrackingAbout() {
 // --- The account
 
 void MVSettings::Bttn_ChangeDisplayname() {
-    if (!MVMessage::IsShowingMessage())
-        AccountQuestions::AskForDisplayName(WhileAlive(this, &MVSettings::SetUpCanvas));
+    AccountQuestions::AskForDisplayName(WhileAlive(this, &MVSettings::SetUpCanvas));
 }
 
 void MVSettings::SignOut_bttn() { AccountQuestions::AskToSignOut(); }

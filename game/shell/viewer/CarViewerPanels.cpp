@@ -12,6 +12,7 @@
 #include "game/shell/viewer/CarViewer.h"
 #include "game/shop/buttons/AccessoryButton.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(CarViewerPanels);
@@ -63,7 +64,7 @@ void CarViewerPanels::AddCarButtons() {
         CarViewer::SetToModel(car, key);
         car.accessories = {thumbnailColor};
         car.SetGsID("CARVIEWER" + std::to_string(place++) + key);
-        cars.GetCarSprite(car, WhileAlive(button.itemImage.Get(), &Image::SetSprite));
+        CaptureCarImages::GetCarSprite(car, WhileAlive(button.itemImage.Get(), &Image::SetSprite));
     }
 }
 

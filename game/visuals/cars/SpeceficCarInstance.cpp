@@ -12,6 +12,7 @@
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarMaterialNames.h"
 #include "game/visuals/cars/CarMaterialSwap.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/cars/motion/CarRandomMovementSmooth.h"
 
 REGISTER_COMPONENT(SpeceficCarInstance);
@@ -43,7 +44,7 @@ void SpeceficCarInstance::SpawnCar(OnModelSpawn onComplete) {
         if (onComplete) onComplete(car);
         SetCarcolorMaterialForChildVehicle();
     });
-    handler->SpawnCarModel(visuals->carModelkAdressablePath, *object, onGetCar);
+    CarSpawner::SpawnCarModel(visuals->carModelkAdressablePath, *object, onGetCar);
 }
 
 void SpeceficCarInstance::Place(Car3DModel& car) {

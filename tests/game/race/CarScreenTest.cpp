@@ -204,6 +204,9 @@ TEST_F(CarScreenTest, AReloadSinceTheFinishDoublesNothing) {
     Pass(2);
     EXPECT_EQ(Fraction(), "5/10");
     EXPECT_EQ(Player().GetPartsForCar(Type), StoredParts());
+    screen->object->SetActive(false);
+    Frames(1);
+    EXPECT_FALSE(Object::FindAnywhere("Showcase")) << "the car's stage goes with the screen";
 }
 
 TEST_F(CarScreenTest, ARunThatWasNotCountedBringsNoParts) {
@@ -388,5 +391,4 @@ TEST_F(CarScreenTest, NothingIsCutOff) {
             Look(std::string(NameOf(language)) + std::to_string(level));
         }
     }
-    Window::OpenOffscreen();
 }

@@ -51,7 +51,7 @@ TEST_F(CatalogueTest, OffersAreFetchedAgainOnlyWhenTheyAreOld) {
 TEST_F(CatalogueTest, ANewDayBringsNewCardsAndAnOldOneDoesNoHarm) {
     Grant("tools 2000");
     OpenShop();
-    MVLobby::canShowPlayerMessages = false;
+    MVMessage::canShowPlayerMessages = false;
     std::string parts = Parts();
     Ref<ShopButton> old = &Card(Deal());
     EXPECT_EQ(Seen("daily_deal").Child(4).Get<ShopButton>(), old.Get());

@@ -19,6 +19,7 @@
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 
 REGISTER_COMPONENT(DriverProgressionButton);
 
@@ -103,9 +104,9 @@ void DriverProgressionButton::SetToCarUnlock(const UniCar& uniCar, bool unlocked
     _carImage->SetBackgroundColor(ground);
     _carImage->SetCarColor(unlocked ? Color() : Lerp(ground, Color(0, 0, 0), 0.35f));
     _carImage->SetCarMaterial(unlocked ? nullptr : MVManagers::instance->colorHandler->colorOverlayMaterial);
-    cars.GetUnicarTexture(uniCar.Uni_key, icon.Only(this, [this](const AssetPtr<Texture>& picture) {
-        _carImage->SetRawImage(picture);
-    }));
+    CaptureCarImages::GetUnicarTexture(
+        uniCar.Uni_key,
+        icon.Only(this, [this](const AssetPtr<Texture>& picture) { _carImage->SetRawImage(picture); }));
 }
 
 void DriverProgressionButton::SetWorkshopLevel(int level) {

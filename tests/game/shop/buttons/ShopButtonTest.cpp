@@ -1,4 +1,5 @@
 #include "engine/render/SpriteRenderer.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include "engine/scene/assets/Assets.h"
 #include "engine/ui/text/Text3D.h"
 #include "engine/ui/widgets/Image.h"
@@ -102,7 +103,7 @@ TEST_F(ShopButtonTest, A3DCardTakesItsShopLookOnceItIsSeen) {
     item.SetShopOnStart();
     parts.SetPartsAmount(3, {});
     EXPECT_FLOAT_EQ(parts.itemImage->GetTransform().LocalPosition().y, 0.45f);
-    MVManagers::instance->mvCarhandler->GetUnicarSprite("pebble",
+    CaptureCarImages::GetUnicarSprite("pebble",
                                                         [&](auto& car) { parts.itemImage->SetSprite(car); });
     Pass(1);
     parts.SetPartsAmount(3, {0, 0, 0});
