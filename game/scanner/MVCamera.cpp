@@ -13,6 +13,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/core/sound/SoundSource.h"
+#include "game/core/storage/LostAnswer.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -138,13 +139,19 @@ void MVCamera::Bttn_TakePicture() {
     Shoot();
 }
 
-void MVCamera::Shoot() {
+void MVCamera::Occupy() {
     Stop("WaitOnFail"); // its end would fall into this scan
     controls->HideErrorMessage();
     isScanning = true;
     canTakePicture = false;
-    lastTakePicture = Clock::Time();
     controls->SetAll(false);
+}
+
+void MVCamera::Shoot() {
+    Occupy();
+    ++scans;
+    hasFailed = false;
+    lastTakePicture = Clock::Time();
     MVSoundManager::SetVolume(*sound_loading);
     sound_loading->Play();
     ss_ScanStart->PlaySound();
@@ -154,8 +161,8 @@ void MVCamera::Shoot() {
 
 void MVCamera::Send(const std::optional<Picture>& picture) {
     if (!picture) return OnScannerFail(Localized("scanner_error"), "", "scanner_error");
-    auto onCar = [screen = Ref(this)](const Ptr<Car>& car, const std::string&) {
-        if (screen)
+    auto onCar = [screen = Ref(this), scan = scans](const Ptr<Car>& car, const std::string&) {
+        if (screen && screen->CanReveal(scan))
             screen->OnScannerDone(car);
         else
             SkipReveal(*car);
@@ -165,7 +172,15 @@ void MVCamera::Send(const std::optional<Picture>& picture) {
     MVSceneloader::instance->ShowBackButton(true);
 }
 
+// After a time without an answer the player may have gone on to something else.
+bool MVCamera::CanReveal(int scan) const {
+    bool isBusy = showMissions->IsShowingMissions() || MVMessage::IsShowingMessage() ||
+                  MVSceneloader::instance->IsLoading();
+    return scan == scans && !(hasFailed && isBusy);
+}
+
 void MVCamera::OnScannerDone(const Ptr<Car>& car) {
+    if (std::exchange(hasFailed, false)) Occupy();
     newCar = car;
     Start(ShowNewCar(1.1f));
     MVManagers::Backend().playerLoad->FallBehind();
@@ -201,13 +216,14 @@ Routine MVCamera::AfterScanWait() {
 
 void MVCamera::OnScannerFail(const std::string& error, const std::string&, const std::string& errorKey) {
     sound_loading->Stop();
-    Start(WaitOnFail());
+    hasFailed = true;
+    Start(WaitOnFail(errorKey == LostAnswer::Explain().reason));
     controls->ShowErrorMessage(error);
     cameraScannerAnimation->EndAnimationError();
     MVGameSparksAnalysis::ScannedACarError(errorKey);
 }
 
-Routine MVCamera::WaitOnFail() {
+Routine MVCamera::WaitOnFail(bool wasLost) {
     co_await Seconds(1);
     viewfinder->DropPicture();
     controls->SetScanButton(true);
@@ -219,7 +235,7 @@ Routine MVCamera::WaitOnFail() {
     controls->SetUpperButtons(true);
     controls->PopReadMore();
     isScanning = false;
-    if (MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERAFAIL))
+    if (!wasLost && MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERAFAIL))
         controls->ShowTooltip("scanner_fail", 70, 3);
 }
 

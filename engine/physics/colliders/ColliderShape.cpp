@@ -162,27 +162,32 @@ TriangleShape::TriangleShape(std::vector<Vec3> newPoints, std::vector<int> newCo
 
 TriangleShape::~TriangleShape() = default;
 
+// In the order of Bullet's tree.
+std::vector<int> TriangleShape::TrianglesIn(const Vec3& low, const Vec3& high) const {
+    struct Found : btTriangleCallback {
+        void processTriangle(btVector3*, int, int index) override { triangles.push_back(index); }
+        std::vector<int> triangles;
+    } found;
+    static_cast<btBvhTriangleMeshShape&>(*bullet).processAllTriangles(&found, ToBullet(low), ToBullet(high));
+    return std::move(found.triangles);
+}
+
 // For all triangles of a track it would take longer than building the track, and few are ever touched.
 void TriangleShape::FindSeams(int triangle) {
     if (hasSeams.at(size_t(triangle))) return;
     hasSeams[size_t(triangle)] = true;
-    struct Patch : btTriangleCallback {
-        void processTriangle(btVector3*, int, int index) override { members.push_back(index); }
-        std::vector<int> members;
-    } patch;
     auto corner = [&](int index) { return points[size_t(corners[size_t(3 * triangle + index)])]; };
-    static_cast<btBvhTriangleMeshShape&>(*bullet).processAllTriangles(
-        &patch, ToBullet(glm::min(corner(0), glm::min(corner(1), corner(2)))),
-        ToBullet(glm::max(corner(0), glm::max(corner(1), corner(2)))));
+    std::vector<int> patch = TrianglesIn(glm::min(corner(0), glm::min(corner(1), corner(2))),
+                                         glm::max(corner(0), glm::max(corner(1), corner(2))));
     std::vector<int> patchCorners;
-    for (int member : patch.members)
+    for (int member : patch)
         patchCorners.insert(patchCorners.end(), corners.begin() + 3 * member,
                             corners.begin() + 3 * member + 3);
     auto patchTriangles = TrianglesOf(points, patchCorners);
     btBvhTriangleMeshShape patchShape(patchTriangles.get(), true);
     btTriangleInfoMap found;
     btGenerateInternalEdgeInfo(&patchShape, &found);
-    int place = int(std::ranges::find(patch.members, triangle) - patch.members.begin());
+    int place = int(std::ranges::find(patch, triangle) - patch.begin());
     if (const btTriangleInfo* own = found.find(place)) seams->insert(triangle, *own);
 }
 
@@ -213,6 +218,28 @@ void TriangleShape::SmoothSeams() {
     };
 }
 
+const std::vector<TriangleShape::Covering>* TriangleShape::ColumnAround(const Vec3& from,
+                                                                        const Vec3& to) const {
+    constexpr float Width = 4, Margin = 1;
+    Vec2 start(from.x, from.z), end(to.x, to.z), cell = glm::floor((start + end) / (2 * Width));
+    Vec2 low = cell * Width - Margin, high = low + Width + 2 * Margin;
+    bool isInside = glm::all(glm::greaterThan(glm::min(start, end), low)) &&
+                    glm::all(glm::lessThan(glm::max(start, end), high));
+    if (!isInside) return nullptr;
+    auto [place, isNew] = columns.try_emplace(uint64_t(uint32_t(int(cell.x))) << 32 | uint32_t(int(cell.y)));
+    std::vector<Covering>& column = place->second;
+    if (!isNew) return &column;
+    for (int triangle : TrianglesIn({low.x, -1e30f, low.y}, {high.x, 1e30f, high.y})) {
+        column.push_back({triangle, Vec2(INFINITY), Vec2(-INFINITY)});
+        for (int i = 0; i < 3; ++i) {
+            const Vec3& corner = points[size_t(corners[size_t(3 * triangle + i)])];
+            column.back().low = glm::min(column.back().low, Vec2(corner.x, corner.z) - Skin);
+            column.back().high = glm::max(column.back().high, Vec2(corner.x, corner.z) + Skin);
+        }
+    }
+    return &column;
+}
+
 std::optional<ColliderShape::Hit> TriangleShape::Cast(const Vec3& from, const Vec3& direction,
                                                       float length) const {
     struct Nearest : btTriangleRaycastCallback {
@@ -225,7 +252,21 @@ std::optional<ColliderShape::Hit> TriangleShape::Cast(const Vec3& from, const Ve
     };
     btVector3 start = ToBullet(from), end = ToBullet(from + direction * length);
     Nearest nearest(start, end);
-    static_cast<btBvhTriangleMeshShape&>(*bullet).performRaycast(&nearest, start, end);
+    if (auto* column = ColumnAround(from, FromBullet(end))) {
+        Vec2 low(std::min(start.x(), end.x()), std::min(start.z(), end.z()));
+        Vec2 high(std::max(start.x(), end.x()), std::max(start.z(), end.z()));
+        for (const Covering& covering : *column) {
+            if (covering.low.x > high.x || covering.low.y > high.y || covering.high.x < low.x ||
+                covering.high.y < low.y)
+                continue;
+            btVector3 triangle[3];
+            for (int i = 0; i < 3; ++i)
+                triangle[i] = ToBullet(points[size_t(corners[size_t(3 * covering.triangle + i)])]);
+            nearest.processTriangle(triangle, 0, covering.triangle);
+        }
+    } else {
+        static_cast<btBvhTriangleMeshShape&>(*bullet).performRaycast(&nearest, start, end);
+    }
     if (nearest.m_hitFraction >= 1) return {};
     return Hit{nearest.m_hitFraction * length, FromBullet(nearest.normal)};
 }

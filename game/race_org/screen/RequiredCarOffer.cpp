@@ -26,6 +26,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/items/AccessoryCard.h"
 #include "game/ui/loading/ShopLoader.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 #include <algorithm>
@@ -166,13 +167,10 @@ void RequiredCarOffer::OnRevealClosed(const std::string& carID) {
 }
 
 // The answer may only have been lost, so the backend is asked what the player has.
-void RequiredCarOffer::OnBuyCarError(const std::string& problem) {
+void RequiredCarOffer::OnBuyCarError(const BackendAnswer& answer, const std::string& refused) {
     isBuying = false;
     _shopLoader->SetLoading(false);
     MVManagers::Backend().playerLoad->UpdatePlayerDetails();
     MVManagers::Backend().cars->GetCarList(WhileAlive(raceScreen.Get(), &ShowRaceScreen::RefreshCars));
-    MVMessage::ShowMessage(Localized("build_error"), problem)
-        .AddOk()
-        .SetMessageIcon(MessageIcons::ALPHA)
-        .EnqeueMVMessageInstance();
+    RequestProblem::Tell(answer, Localized("build_error"), refused);
 }
