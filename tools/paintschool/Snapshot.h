@@ -1,0 +1,45 @@
+#pragma once
+#include "tools/paintschool/CarBody.h"
+#include "tools/paintschool/Paint.h"
+#include "tools/paintschool/Reflections.h"
+
+class Place;
+
+// What falls through a camera's lens. Row 0 is the bottom.
+class Snapshot {
+public:
+    static constexpr int Width = 192, Height = 144;
+
+    Snapshot(const Place& place, Chance& chance);
+    // So that this car fills the picture, more or less.
+    void Aim(const CarBody& body, Chance& chance);
+    void Add(const CarBody& body, const Paint& paint, const Vec3& at, float turn);
+    void Develop();
+    bool IsCar(size_t pixel) const { return pixels[pixel].car >= 0; }
+
+    const Place& place;
+    std::vector<Vec3> light;
+
+private:
+    struct Car {
+        CarBody body;
+        Paint paint;
+    };
+    struct Pixel {
+        float nearness = 0;
+        int car = -1;
+        uint32_t facet = 0;
+    };
+
+    void Draw(size_t car);
+    Vec3 ToScreen(const Vec3& at) const;
+    Vec3 WayThrough(float x, float y) const;
+    Vec3 Shade(const Pixel& pixel, const Vec3& way) const;
+
+    const Reflections reflections;
+    Vec3 eye, forward, right, up;
+    Vec2 zoom{1, 1}, middle{0, 0};
+    std::vector<Car> cars;
+    std::vector<Pixel> pixels;
+    std::vector<bool> isShaded; // the ground there
+};
