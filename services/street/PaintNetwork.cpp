@@ -37,10 +37,12 @@ Json LineOf(const PaintNetwork::Neurons& neurons, size_t neuron) {
     return line;
 }
 
-void AddTo(float* sums, const float* values, int valueCount, const float* weights, int count) {
+void AddTo(float* __restrict sums, const float* values, int valueCount, const float* __restrict weights, int count) {
     for (int i = 0; i < valueCount; ++i, weights += count)
-        if (float value = values[i]; value != 0)
+        if (float value = values[i]; value != 0) {
+#pragma clang loop vectorize(enable)
             for (int neuron = 0; neuron < count; ++neuron) sums[neuron] += value * weights[neuron];
+        }
 }
 
 }

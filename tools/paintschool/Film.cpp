@@ -9,12 +9,12 @@
 
 static const Vec3 Lightness(0.22f, 0.7f, 0.08f);
 
-Picture Film::Expose(const Snapshot& snapshot, Chance& chance) {
+Picture Film::Expose(const Snapshot& snapshot, const std::vector<Vec3>& seen, Chance& chance) {
     Vec3 sum(0);
     float brightness = 0, count = 0;
-    for (size_t i = 0; i < snapshot.light.size(); ++i) {
+    for (size_t i = 0; i < seen.size(); ++i) {
         if (snapshot.place.backdrop && !snapshot.IsCar(i)) continue;
-        const Vec3 light = glm::min(snapshot.light[i], 8.0f);
+        const Vec3 light = glm::min(seen[i], 8.0f);
         sum += light;
         brightness += std::log(glm::dot(light, Lightness) + 0.01f);
         ++count;
@@ -25,8 +25,8 @@ Picture Film::Expose(const Snapshot& snapshot, Chance& chance) {
     const float shoulder = chance.Between(0, 0.8f), contrast = chance.Between(0, 0.6f), saturation = chance.Between(0.75f, 1.35f);
     const float haze = chance.Happens(0.3f) ? chance.Between(0, 0.08f) : 0, noise = chance.Between(0, 0.03f);
     Picture picture(Snapshot::Width, Snapshot::Height);
-    for (size_t i = 0; i < snapshot.light.size(); ++i) {
-        Vec3 light = snapshot.light[i] * balance * exposure;
+    for (size_t i = 0; i < seen.size(); ++i) {
+        Vec3 light = seen[i] * balance * exposure;
         light = glm::max(glm::mix(Vec3(glm::dot(light, Lightness)), light, saturation), 0.0f) + haze;
         light = glm::mix(light, light * 1.6f / (1.0f + light), shoulder);
         Vec3 color = glm::pow(glm::min(light, 1.0f), Vec3(1 / 2.2f));

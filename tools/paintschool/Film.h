@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/math/Math.h"
+#include <vector>
 
 class Chance;
 class Picture;
@@ -7,6 +9,6 @@ class Snapshot;
 namespace Film {
 
 // What a camera makes of the light: it chooses exposure and colour balance, and none does so quite alike.
-Picture Expose(const Snapshot& snapshot, Chance& chance);
+Picture Expose(const Snapshot& snapshot, const std::vector<Vec3>& light, Chance& chance);
 
 }

@@ -18,6 +18,7 @@
 #include <cmath>
 #include <fstream>
 #include <iostream>
+#include <malloc.h>
 #include <map>
 #include <sstream>
 #include <thread>
@@ -39,14 +40,17 @@ static std::string ReadText(const std::string& name) {
     return text.str();
 }
 
-static Picture TakePicture(size_t paint, Chance& chance, const std::vector<CarBody>& bodies) {
+static std::vector<Picture> TakePictures(const std::vector<size_t>& wanted, Chance& chance, const std::vector<CarBody>& bodies) {
     Place place(chance);
     Snapshot snapshot(place, chance);
     CarBody body = chance.Of(bodies).Varied(chance);
     snapshot.Aim(body, chance);
-    snapshot.Add(body, paints[paint].Mix(chance), {0, 0, 0}, 0);
-    snapshot.Develop();
-    return Film::Expose(snapshot, chance);
+    std::vector<Paint> coats;
+    for (size_t paint : wanted) coats.push_back(paints[paint].Mix(chance));
+    snapshot.Add(std::move(body), coats[0]);
+    std::vector<Picture> pictures;
+    for (auto& light : snapshot.Develop(coats)) pictures.push_back(Film::Expose(snapshot, light, chance));
+    return pictures;
 }
 
 static void SaveSheet(const std::string& name, const std::vector<Picture>& pictures, int columns) {
@@ -113,6 +117,7 @@ template <class Work> static void InParallel(int count, Work work) {
 }
 
 int main(int count, char** arguments) try {
+    mallopt(M_MMAP_THRESHOLD, 1 << 30), mallopt(M_TRIM_THRESHOLD, 1 << 30); // pictures come and go
     std::vector<std::string> words(arguments, arguments + count);
     std::map<std::string, std::string> options;
     for (int i = 2; i + 1 < count; i += 2) options[arguments[i]] = arguments[i + 1];
@@ -131,12 +136,39 @@ int main(int count, char** arguments) try {
         CarBody body = CarBody::Load(types.back());
         (index++ % 5 == 2 ? heldOut : bodies).push_back(body);
     }
+    if (command == "export") {
+        for (int i = 0; i < int(number("count", 60)); ++i) {
+            Chance chance(777 + i);
+            std::vector<CarBody> all = heldOut;
+            all.insert(all.end(), bodies.begin(), bodies.end());
+            CarBody body = all[size_t(i) % all.size()].Varied(chance);
+            std::ofstream obj(options["out"] + "/car" + std::to_string(i) + ".obj");
+            for (auto& corner : body.corners) obj << "v " << -corner.place.x << " " << corner.place.y << " " << corner.place.z << "\n";
+            for (auto& corner : body.corners) obj << "vn " << -corner.outwards.x << " " << corner.outwards.y << " " << corner.outwards.z << "\n";
+            std::map<std::string, std::vector<const CarBody::Facet*>> parts;
+            for (auto& facet : body.facets) {
+                std::ostringstream name;
+                name << int(facet.stuff) << "_" << int(facet.color.r * 1000) << "_" << int(facet.color.g * 1000) << "_" << int(facet.color.b * 1000);
+                parts[name.str()].push_back(&facet);
+            }
+            for (auto& [name, facets] : parts) {
+                obj << "usemtl " << name << "\n";
+                for (auto* facet : facets) {
+                    obj << "f";
+                    for (uint32_t corner : facet->corners) obj << " " << corner + 1 << "//" << corner + 1;
+                    obj << "\n";
+                }
+            }
+        }
+        Loop::Quit();
+        return 0;
+    }
     if (command == "sheet") {
         std::vector<Picture> pictures;
         auto start = std::chrono::steady_clock::now();
         for (int i = 0; i < 144; ++i) {
             Chance chance(i + 1000 * int(number("seed", 1)));
-            pictures.push_back(TakePicture(size_t(i % 12), chance, bodies));
+            pictures.push_back(TakePictures({size_t(i % 12)}, chance, bodies)[0]);
         }
         std::cerr << std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() / 144 * 1000 << " ms each\n";
         SaveSheet(options["out"], pictures, 12);
@@ -144,7 +176,7 @@ int main(int count, char** arguments) try {
     std::vector<Example> made(1200);
     InParallel(int(made.size()), [&](int i) {
         Chance chance(-1 - i);
-        made[size_t(i)] = {TakePicture(size_t(i % 12), chance, heldOut), paints[size_t(i % 12)].name};
+        made[size_t(i)] = {TakePictures({size_t(i % 12)}, chance, heldOut)[0], paints[size_t(i % 12)].name};
     });
     std::vector<std::string> textures;
     for (auto& [texture, name] : Textures) textures.push_back(texture);
@@ -174,22 +206,27 @@ int main(int count, char** arguments) try {
         std::vector<Pupil::Correction> corrections(groups);
         const int64_t first = int64_t(number("seed", 1)) << 32;
         auto start = std::chrono::steady_clock::now();
+        auto startClock = std::clock();
         for (int lesson = 0; lesson < lessons; ++lesson) {
             InParallel(groups, [&](int group) {
                 corrections[size_t(group)] = pupil.NoCorrection();
+                Chance chance(first + int64_t(lesson) * groups + group);
+                // The same place and car in several paints: only the paint can tell them apart.
+                std::vector<size_t> wanted;
                 for (int i = 0; i < size; ++i) {
-                    Chance chance(first + (int64_t(lesson) * groups + group) * size + i);
                     if (chance.Happens(float(number("streetshare", 0.15)))) {
                         size_t photo = size_t(chance.Below(int(street.size())));
                         if (photo % 3 == 0) continue;
                         std::string name = Textures.at(street[photo].paint);
                         size_t paint = size_t(std::ranges::find(names, name) - names.begin());
                         pupil.Study(PaintNetwork::Look(StreetPhotos::Varied(street[photo].picture, chance)), paint, corrections[size_t(group)]);
-                        continue;
+                    } else {
+                        wanted.push_back(size_t(chance.Below(int(paints.size()))));
                     }
-                    size_t paint = size_t(chance.Below(int(paints.size())));
-                    pupil.Study(PaintNetwork::Look(TakePicture(paint, chance, bodies)), paint, corrections[size_t(group)]);
                 }
+                if (wanted.empty()) return;
+                const std::vector<Picture> pictures = TakePictures(wanted, chance, bodies);
+                for (size_t i = 0; i < wanted.size(); ++i) pupil.Study(PaintNetwork::Look(pictures[i]), wanted[i], corrections[size_t(group)]);
             });
             Pupil::Correction sum = pupil.NoCorrection();
             for (auto& correction : corrections)
@@ -198,7 +235,7 @@ int main(int count, char** arguments) try {
             float done = float(lesson) / float(lessons);
             pupil.Learn(sum, pace * std::min(1.0f, float(lesson + 1) / 100) * (0.01f + 0.99f * 0.5f * (1 + std::cos(done * Pi))));
             if ((lesson + 1) % std::max(1, lessons / 10) == 0) {
-                std::cout << "-- " << lesson + 1 << " after " << std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() << " s\n";
+                std::cout << "-- " << lesson + 1 << " after " << std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() << " s, processor " << double(std::clock() - startClock) / CLOCKS_PER_SEC << "\n";
                 for (auto& [title, examples] : exams) Judge(title.c_str(), pupil.Network(), examples, lesson + 1 == lessons);
                 std::cout.flush();
                 std::ofstream(options["out"]) << pupil.Network().ToJson().ToText();

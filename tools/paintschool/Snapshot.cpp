@@ -46,12 +46,11 @@ void Snapshot::Aim(const CarBody& body, Chance& chance) {
     middle = Vec2(Width, Height) / 2.0f - (least + most) / 2.0f * zoom + free * Vec2(chance.Between(-0.3f, 0.3f), chance.Between(-0.3f, 0.2f));
 }
 
-void Snapshot::Add(const CarBody& body, const Paint& paint, const Vec3& at, float turn) {
-    CarBody placed = body;
+void Snapshot::Add(CarBody body, const Paint& paint, const Vec3& at, float turn) {
     const float c = std::cos(turn), s = std::sin(turn);
     auto turned = [&](const Vec3& way) { return Vec3(c * way.x + s * way.z, way.y, c * way.z - s * way.x); };
-    for (CarBody::Corner& corner : placed.corners) corner = {turned(corner.place) + at, turned(corner.outwards)};
-    cars.push_back({std::move(placed), paint});
+    for (CarBody::Corner& corner : body.corners) corner = {turned(corner.place) + at, turned(corner.outwards)};
+    cars.push_back({std::move(body), paint});
 }
 
 // Calls fill(x, y, nearness) for the pixels of a triangle on the screen.
@@ -129,15 +128,22 @@ Vec3 Snapshot::Shade(const Pixel& pixel, const Vec3& way) const {
     return {};
 }
 
-void Snapshot::Develop() {
+std::vector<std::vector<Vec3>> Snapshot::Develop(const std::vector<Paint>& paints) {
     for (size_t car = 0; car < cars.size(); ++car) Draw(car);
-    for (int y = 0; y < Height; ++y)
-        for (int x = 0; x < Width; ++x) {
-            const auto i = size_t(y * Width + x);
-            const Vec3 way = WayThrough(float(x) + 0.5f, float(y) + 0.5f);
-            if (pixels[i].car >= 0)
-                light.push_back(Shade(pixels[i], way));
-            else
-                light.push_back(place.Seen(eye, way) * (isShaded[i] ? place.inShade : Vec3(1)));
-        }
+    std::vector<Vec3> light, ways;
+    std::vector<size_t> changing;
+    for (size_t i = 0; i < pixels.size(); ++i) {
+        const Vec3 way = WayThrough(float(i % Width) + 0.5f, float(i / Width) + 0.5f);
+        ways.push_back(way);
+        const Pixel& pixel = pixels[i];
+        if (pixel.car == 0 && cars[0].body.facets[pixel.facet].stuff == CarBody::Stuff::Paint) changing.push_back(i);
+        light.push_back(pixel.car >= 0 ? Shade(pixel, way) : place.Seen(eye, way) * (isShaded[i] ? place.inShade : Vec3(1)));
+    }
+    std::vector<std::vector<Vec3>> pictures;
+    for (const Paint& paint : paints) {
+        cars[0].paint = paint;
+        for (size_t i : changing) light[i] = Shade(pixels[i], ways[i]);
+        pictures.push_back(light);
+    }
+    return pictures;
 }

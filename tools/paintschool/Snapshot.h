@@ -8,17 +8,17 @@ class Place;
 // What falls through a camera's lens. Row 0 is the bottom.
 class Snapshot {
 public:
-    static constexpr int Width = 192, Height = 144;
+    static constexpr int Width = 128, Height = 96;
 
     Snapshot(const Place& place, Chance& chance);
     // So that this car fills the picture, more or less.
     void Aim(const CarBody& body, Chance& chance);
-    void Add(const CarBody& body, const Paint& paint, const Vec3& at, float turn);
-    void Develop();
+    void Add(CarBody body, const Paint& paint, const Vec3& at = Vec3(0), float turn = 0);
+    // The light of each pixel, once with each paint on the car that was added first.
+    std::vector<std::vector<Vec3>> Develop(const std::vector<Paint>& paints);
     bool IsCar(size_t pixel) const { return pixels[pixel].car >= 0; }
 
     const Place& place;
-    std::vector<Vec3> light;
 
 private:
     struct Car {
