@@ -6,6 +6,7 @@
 #include "engine/scene/assets/Assets.h"
 #include "engine/scene/assets/Template.h"
 #include "tools/paintschool/Chance.h"
+#include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
 
@@ -70,6 +71,7 @@ CarBody CarBody::Varied(Chance& chance) const {
         Vec3 turn = swell * Vec3(std::sin(place.y * waves.x * 2), std::sin(z * waves.y), std::sin(place.y * waves.z * 3 + z));
         corner = {place, Normalized(corner.outwards / size + Vec3(0, lean * std::abs(corner.outwards.x), 0) + turn * 0.5f)};
     }
+    const bool isPlain = chance.Happens(0.8f); // without stripes and panels of another colour
     const float cladding = chance.Happens(0.25f) ? chance.Between(0.25f, 0.5f) : 0;
     const float roof = chance.Happens(0.07f) ? 0.9f * size.y * 1.45f : 100;
     const Vec3 glass = ToLight(Vec3(chance.Between(0.02f, 0.3f)));
@@ -78,6 +80,7 @@ CarBody CarBody::Varied(Chance& chance) const {
         Vec3 middle = (varied.corners[facet.corners[0]].place + varied.corners[facet.corners[1]].place +
                        varied.corners[facet.corners[2]].place) /
                       3.0f;
+        if (facet.stuff == Stuff::Gloss && isPlain) facet = {facet.corners, Stuff::Paint, Vec3(1)};
         if (facet.stuff == Stuff::Paint && (middle.y < cladding || middle.y > roof)) {
             facet.stuff = middle.y > roof ? Stuff::Gloss : Stuff::Matt;
             facet.color = Vec3(0.015f);

@@ -2,15 +2,17 @@
 #include "engine/core/Error.h"
 #include "engine/core/math/Color.h"
 #include "engine/files/Json.h"
+#include "services/backend/Values.h"
 #include "tools/paintschool/CarBody.h"
 #include "tools/paintschool/Chance.h"
 #include <glm/common.hpp>
 
-PaintName::PaintName(std::string name, const Json& list) : name(std::move(name)) {
+PaintName::PaintName(const std::string& name, const Json& recipe)
+    : name(name), texture(TextOf(recipe, "texture")) {
     for (const char* kind : {"solid", "metallic"})
-        for (const Json& text : list[kind].Items()) {
+        for (const Json& text : recipe[kind].Items()) {
             std::optional<Color> color = Color::Parse(text.Text().value_or(""));
-            if (!color) throw Error(this->name + ": " + text.ToText() + " is no colour");
+            if (!color) throw Error(name + ": " + text.ToText() + " is no colour");
             samples.push_back({Vec3(Vec4(*color)), kind[0] == 'm'});
         }
 }

@@ -16,10 +16,10 @@ struct Paint {
 // All the paints that go by one name.
 class PaintName {
 public:
-    PaintName(std::string name, const Json& samples);
+    PaintName(const std::string& name, const Json& recipe);
     Paint Mix(Chance& chance) const;
 
-    std::string name;
+    std::string name, texture; // in photos, and in the game
 
 private:
     struct Sample {

@@ -1,6 +1,7 @@
 #include "tools/paintschool/Place.h"
 #include "tools/paintschool/CarBody.h"
 #include "tools/paintschool/Chance.h"
+#include <algorithm>
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
@@ -142,11 +143,11 @@ Vec3 Place::Sky(const Vec3& way) const {
 
 Vec3 Place::Ground(const Vec3& point) const {
     Vec2 at(point.x, point.z);
-    for (size_t i = strips.size(); i-- > 0;) {
+    for (size_t i = strips.size(); i-- > 0;) { // the last lies on top
         const Strip& strip = strips[i];
         float beyond = glm::dot(at, strip.across);
         if (beyond < strip.from || beyond > strip.to) continue;
-        float texture = Mottled(at * 1.7f + shift);
+        float texture = (Mottled(at * 0.7f + shift) + 2 * Mottled(at * 9.0f + shift)) / 3;
         return strip.color * (1 + strip.grain * (texture - 0.5f) * 1.6f) * daylight;
     }
     return Vec3(0);

@@ -1,4 +1,5 @@
 #include "tools/paintschool/Pupil.h"
+#include "engine/render/pictures/Picture.h"
 #include "tools/paintschool/Chance.h"
 #include <algorithm>
 #include <cmath>
@@ -13,10 +14,10 @@ static Neurons Newborn(int count, int inputs, Chance& chance) {
     return neurons;
 }
 
-Pupil::Pupil(std::vector<std::string> paints, const std::vector<int>& layers, int64_t seed) {
+Pupil::Pupil(std::vector<std::string> paints, int64_t seed) {
     Chance chance(seed);
     Layer layer = PaintNetwork::Look(Picture(64, 48));
-    for (int count : layers) {
+    for (int count : {16, 24, 24, 32, 32}) {
         network.layers.push_back(Newborn(count, 9 * layer.depth, chance));
         layer = PaintNetwork::Next(layer, network.layers.back());
     }
@@ -73,8 +74,8 @@ static std::vector<float> BlameLayer(const Layer& last, const Layer& next, std::
     return lastFaults;
 }
 
-void Pupil::Study(const Layer& look, size_t paint, Correction& correction) const {
-    std::vector<Layer> seen{look};
+void Pupil::Study(const Picture& photo, size_t paint, Correction& correction) const {
+    std::vector<Layer> seen{PaintNetwork::Look(photo)};
     for (const Neurons& neurons : network.layers) seen.push_back(PaintNetwork::Next(seen.back(), neurons));
     std::vector<float> faults = network.Compare(seen.back());
     const float most = *std::ranges::max_element(faults);
@@ -93,14 +94,15 @@ void Pupil::Study(const Layer& look, size_t paint, Correction& correction) const
         lastFaults = BlameLayer(seen[layer], seen[layer + 1], std::move(lastFaults), network.layers[layer], correction[layer]);
 }
 
-void Pupil::Learn(const Correction& correction, float pace) {
+void Pupil::Learn(const std::vector<Correction>& corrections, float pace) {
     ++lessons;
     const float early = std::sqrt(1 - std::pow(0.999f, float(lessons))) / (1 - std::pow(0.9f, float(lessons)));
     const float memory = std::min(0.999f, 1 - 1 / (1 + float(lessons) / 10));
     auto weights = WeightsOf(network), steadyWeights = WeightsOf(steady);
     for (size_t part = 0; part < weights.size(); ++part)
-        for (size_t i = 0; i < correction[part].size(); ++i) {
-            const float wrong = correction[part][i];
+        for (size_t i = 0; i < weights[part]->size(); ++i) {
+            float wrong = 0;
+            for (const Correction& correction : corrections) wrong += correction[part][i] / float(corrections.size());
             float &weight = (*weights[part])[i], &mean = (*steadyWeights[part])[i];
             drift[part][i] += (wrong - drift[part][i]) * 0.1f;
             spread[part][i] += (wrong * wrong - spread[part][i]) * 0.001f;

@@ -7,12 +7,12 @@ public:
     // As strong as the weights of a network; how each should change.
     using Correction = std::vector<std::vector<float>>;
 
-    Pupil(std::vector<std::string> paints, const std::vector<int>& layers, int64_t seed);
+    Pupil(std::vector<std::string> paints, int64_t seed);
 
     // Adds what one picture teaches. Any thread.
-    void Study(const PaintNetwork::Layer& look, size_t paint, Correction& correction) const;
+    void Study(const Picture& photo, size_t paint, Correction& correction) const;
     Correction NoCorrection() const;
-    void Learn(const Correction& correction, float pace);
+    void Learn(const std::vector<Correction>& corrections, float pace);
     // Its opinion over the last while, which is steadier than that of the moment.
     const PaintNetwork& Network() const { return steady; }
 

@@ -2,6 +2,7 @@
 #include "tools/paintschool/Chance.h"
 #include "tools/paintschool/Paint.h"
 #include "tools/paintschool/Place.h"
+#include <algorithm>
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
@@ -51,6 +52,12 @@ void Snapshot::Add(CarBody body, const Paint& paint, const Vec3& at, float turn)
     auto turned = [&](const Vec3& way) { return Vec3(c * way.x + s * way.z, way.y, c * way.z - s * way.x); };
     for (CarBody::Corner& corner : body.corners) corner = {turned(corner.place) + at, turned(corner.outwards)};
     cars.push_back({std::move(body), paint});
+}
+
+void Snapshot::AddBehind(CarBody body, const Paint& paint, Chance& chance) {
+    const float side = chance.Between(-7, 7), away = chance.Between(2.5f, 9);
+    const Vec3 back = Normalized(Vec3(forward.x, 0, forward.z));
+    Add(std::move(body), paint, back * away * 1.4f + Vec3(back.z, 0, -back.x) * side, chance.Between(0, 2 * Pi));
 }
 
 // Calls fill(x, y, nearness) for the pixels of a triangle on the screen.

@@ -14,6 +14,7 @@ public:
     // So that this car fills the picture, more or less.
     void Aim(const CarBody& body, Chance& chance);
     void Add(CarBody body, const Paint& paint, const Vec3& at = Vec3(0), float turn = 0);
+    void AddBehind(CarBody body, const Paint& paint, Chance& chance);
     // The light of each pixel, once with each paint on the car that was added first.
     std::vector<std::vector<Vec3>> Develop(const std::vector<Paint>& paints);
     bool IsCar(size_t pixel) const { return pixels[pixel].car >= 0; }
