@@ -37,7 +37,8 @@ Json LineOf(const PaintNetwork::Neurons& neurons, size_t neuron) {
     return line;
 }
 
-void AddTo(float* __restrict sums, const float* values, int valueCount, const float* __restrict weights, int count) {
+void AddTo(float* __restrict sums, const float* values, int valueCount, const float* __restrict weights,
+           int count) {
     for (int i = 0; i < valueCount; ++i, weights += count)
         if (float value = values[i]; value != 0) {
 #pragma clang loop vectorize(enable)
@@ -64,7 +65,8 @@ Json PaintNetwork::ToJson() const {
         for (int neuron = 0; neuron < neurons.count; ++neuron) lines.Add(LineOf(neurons, size_t(neuron)));
         file["layers"].Add(std::move(lines));
     }
-    for (size_t paint = 0; paint < paints.size(); ++paint) file["paints"][paints[paint]] = LineOf(likeness, paint);
+    for (size_t paint = 0; paint < paints.size(); ++paint)
+        file["paints"][paints[paint]] = LineOf(likeness, paint);
     return file;
 }
 
@@ -73,15 +75,20 @@ PaintNetwork::Layer PaintNetwork::Look(const Picture& picture) {
     Layer layer{64, 48, 3, {}};
     const Picture small =
         Photo::Shrunk(Photo::Middle(photo, photo.width, photo.width * 3 / 4), layer.columns, layer.rows);
-    for (size_t i = 0; i < small.pixels.size(); ++i)
-        if (i % 4 < 3) layer.values.push_back(std::log(float(small.pixels[i]) / 255 + 0.05f) / 2 + 0.5f);
+    for (size_t i = 0; i < small.pixels.size(); i += 4) {
+        auto light = [&](size_t c) { return std::log(float(small.pixels[i + c]) / 255 + 0.05f); };
+        const float red = light(0), green = light(1), blue = light(2);
+        layer.values.insert(layer.values.end(),
+                            {(red + green + blue) / 3 + 1, (red - green) * 2, (green - blue) * 2});
+    }
     return layer;
 }
 
 PaintNetwork::Layer PaintNetwork::Next(const Layer& last, const Neurons& neurons) {
     Layer next{(last.columns + 1) / 2, (last.rows + 1) / 2, neurons.count, {}};
     for (int cell = 0; cell < next.columns * next.rows; ++cell) {
-        next.values.insert(next.values.end(), neurons.weights.begin(), neurons.weights.begin() + neurons.count);
+        next.values.insert(next.values.end(), neurons.weights.begin(),
+                           neurons.weights.begin() + neurons.count);
         float* sums = &next.values[size_t(cell * neurons.count)];
         for (int near = 0; near < 9; ++near) {
             int column = cell % next.columns * 2 + near % 3 - 1, row = cell / next.columns * 2 + near / 3 - 1;

@@ -25,7 +25,8 @@ public:
 
     // The photo's middle, small. On this scale the same car looks alike in much light and in little.
     static Layer Look(const Picture& photo);
-    // Half as wide and high: each neuron gives one value for a cell of the last layer and the eight around it.
+    // Half as wide and high: each neuron gives one value for a cell of the last layer and the eight around
+    // it.
     static Layer Next(const Layer& last, const Neurons& neurons);
     // How much the photo looks like each paint.
     std::vector<float> Compare(const Layer& last) const;

@@ -27,21 +27,24 @@ static void Add(CarBody& body, MeshRenderer& renderer) {
     const Mat4& matrix = renderer.GetTransform().Matrix();
     auto first = uint32_t(body.corners.size());
     for (const Vertex& vertex : mesh->vertices)
-        body.corners.push_back({Vec3(matrix * Vec4(vertex.position, 1)),
-                                Normalized(Vec3(matrix * Vec4(vertex.normal, 0)))});
+        body.corners.push_back(
+            {Vec3(matrix * Vec4(vertex.position, 1)), Normalized(Vec3(matrix * Vec4(vertex.normal, 0)))});
     for (size_t part = 0; part < mesh->parts.size(); ++part) {
         const auto& materials = renderer.SharedMaterials();
         if (materials.empty()) continue;
         const std::string& material = materials[std::min(part, materials.size() - 1)]->name;
-        for (uint32_t i = mesh->parts[part].first; i < mesh->parts[part].first + mesh->parts[part].count; i += 3) {
+        for (uint32_t i = mesh->parts[part].first; i < mesh->parts[part].first + mesh->parts[part].count;
+             i += 3) {
             const Vertex& vertex = mesh->vertices[mesh->indices[i]];
             CarBody::Stuff stuff = StuffOf(material, vertex.uv1.x);
             Vec3 color = ToLight(Vec3(Vec4(Color(vertex.color))));
-            if (stuff == CarBody::Stuff::Paint) color = Vec3(vertex.uv.x > 0.5f && vertex.uv.x < 0.75f ? 0.3f : 1);
+            if (stuff == CarBody::Stuff::Paint)
+                color = Vec3(vertex.uv.x > 0.5f && vertex.uv.x < 0.75f ? 0.3f : 1);
             if (material.find("wheels") != material.npos) color = Vec3(0.02f);
-            body.facets.push_back({{first + mesh->indices[i], first + mesh->indices[i + 1], first + mesh->indices[i + 2]},
-                                   stuff,
-                                   color});
+            body.facets.push_back(
+                {{first + mesh->indices[i], first + mesh->indices[i + 1], first + mesh->indices[i + 2]},
+                 stuff,
+                 color});
         }
     }
 }
@@ -68,14 +71,17 @@ CarBody CarBody::Varied(Chance& chance) const {
         place.x *= 1 - lean * std::max(place.y - 0.7f, 0.0f);
         place.y *= 1 - sink * z * z;
         // Rounder or hollower faces mirror other parts of the surroundings.
-        Vec3 turn = swell * Vec3(std::sin(place.y * waves.x * 2), std::sin(z * waves.y), std::sin(place.y * waves.z * 3 + z));
-        corner = {place, Normalized(corner.outwards / size + Vec3(0, lean * std::abs(corner.outwards.x), 0) + turn * 0.5f)};
+        Vec3 turn = swell * Vec3(std::sin(place.y * waves.x * 2), std::sin(z * waves.y),
+                                 std::sin(place.y * waves.z * 3 + z));
+        corner = {place, Normalized(corner.outwards / size + Vec3(0, lean * std::abs(corner.outwards.x), 0) +
+                                    turn * 0.5f)};
     }
     const bool isPlain = chance.Happens(0.8f); // without stripes and panels of another colour
     const float cladding = chance.Happens(0.25f) ? chance.Between(0.25f, 0.5f) : 0;
     const float roof = chance.Happens(0.07f) ? 0.9f * size.y * 1.45f : 100;
     const Vec3 glass = ToLight(Vec3(chance.Between(0.02f, 0.3f)));
-    const Vec3 metal = ToLight(Vec3(chance.Happens(0.3f) ? chance.Between(0.05f, 0.3f) : chance.Between(0.5f, 0.85f)));
+    const Vec3 metal =
+        ToLight(Vec3(chance.Happens(0.3f) ? chance.Between(0.05f, 0.3f) : chance.Between(0.5f, 0.85f)));
     for (Facet& facet : varied.facets) {
         Vec3 middle = (varied.corners[facet.corners[0]].place + varied.corners[facet.corners[1]].place +
                        varied.corners[facet.corners[2]].place) /

@@ -22,7 +22,8 @@ Lessons::Lessons(const Content& content, const Json& recipes) {
     StreetPhotos camera;
     for (size_t paint = 0; paint < paints.size(); ++paint)
         for (const std::string& type : types)
-            for (int i = 0; i < Each; ++i) (i ? street : exam).push_back({camera.Take(type, paints[paint].texture, chance), paint});
+            for (int i = 0; i < Each; ++i)
+                (i ? street : exam).push_back({camera.Take(type, paints[paint].texture, chance), paint});
     for (Example& photo : exam) photo.picture = StreetPhotos::Varied(photo.picture, chance);
 }
 
@@ -40,10 +41,12 @@ std::vector<Lessons::Example> Lessons::MakeUp(const std::vector<size_t>& wanted,
     std::vector<Paint> coats;
     for (size_t paint : wanted) coats.push_back(paints[paint].Mix(chance));
     snapshot.Add(std::move(body), coats.at(0));
-    for (int others = chance.Happens(0.35f) ? 1 + chance.Below(2) : 0; others > 0 && !place.backdrop; --others)
+    for (int others = chance.Happens(0.35f) ? 1 + chance.Below(2) : 0; others > 0 && !place.backdrop;
+         --others)
         snapshot.AddBehind(chance.Of(bodies), chance.Of(paints).Mix(chance), chance);
     std::vector<Example> examples;
-    for (auto& light : snapshot.Develop(coats)) examples.push_back({Film::Expose(snapshot, light, chance), wanted[examples.size()]});
+    for (auto& light : snapshot.Develop(coats))
+        examples.push_back({Film::Expose(snapshot, light, chance), wanted[examples.size()]});
     return examples;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/render/pictures/Picture.h"
 #include "tools/paintschool/CarBody.h"
 #include "tools/paintschool/Paint.h"
-#include "engine/render/pictures/Picture.h"
 
 class Content;
 

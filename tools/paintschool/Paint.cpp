@@ -19,7 +19,9 @@ PaintName::PaintName(const std::string& name, const Json& recipe)
 
 Paint PaintName::Mix(Chance& chance) const {
     const Sample &one = chance.Of(samples), &other = chance.Of(samples);
-    Vec3 color = one.isMetal == other.isMetal ? glm::mix(one.color, other.color, chance.Between(0, 0.5f)) : one.color;
+    Vec3 color =
+        one.isMetal == other.isMetal ? glm::mix(one.color, other.color, chance.Between(0, 0.5f)) : one.color;
     color = glm::clamp(color + chance.Between(Vec3(-0.012f), Vec3(0.012f)), 0.01f, 1.0f);
-    return {ToLight(color), one.isMetal ? chance.Between(0.5f, 1) : 0.0f, chance.Happens(0.05f) ? 0.2f : chance.Between(0.7f, 1)};
+    return {ToLight(color), one.isMetal ? chance.Between(0.5f, 1) : 0.0f,
+            chance.Happens(0.05f) ? 0.2f : chance.Between(0.7f, 1)};
 }

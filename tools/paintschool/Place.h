@@ -6,7 +6,8 @@
 
 class Chance;
 
-// Where a car is photographed: sky, sun, ground and what stands around. A cloudless sky has a light of about 1.
+// Where a car is photographed: sky, sun, ground and what stands around. A cloudless sky has a light of
+// about 1.
 class Place {
 public:
     explicit Place(Chance& chance);
@@ -26,8 +27,7 @@ private:
         bool isLeafy;
     };
     struct Lamp {
-        Vec3 way;
-        Vec2 size;
+        Vec3 way, along, across;
         Vec3 light;
     };
     struct Strip { // of the ground, beyond a line
@@ -40,6 +40,7 @@ private:
     void BuildStreet(Chance& chance);
     void BuildStudio(Chance& chance);
     void BuildHall(Chance& chance);
+    void AddLamp(const Vec3& at, const Vec2& size, const Vec3& light);
     void AddThings(Chance& chance, int count, float top);
     Vec3 Sky(const Vec3& way) const;
     Vec3 Ground(const Vec3& point) const;

@@ -41,34 +41,36 @@ Pupil::Correction Pupil::NoCorrection() const {
     return none;
 }
 
-// What the faults of some sums tell about their weights, and about the values that went in.
+// What the faults of some sums tell about their weights, and about the values that went in, if anybody asks.
 static void Blame(const float* faults, int count, const float* values, float* valueFaults, int valueCount,
-                  const float* weights, float* corrections) {
-    for (int i = 0; i < valueCount; ++i, weights += count, corrections += count) {
-        const float value = values[i];
+                  const float* weights, float* correction) {
+    for (int i = 0; i < valueCount; ++i)
+        for (int n = 0; n < count; ++n) correction[i * count + n] += values[i] * faults[n];
+    for (int i = 0; i < valueCount && valueFaults; ++i) {
         float sum = 0;
-        for (int n = 0; n < count; ++n) {
-            corrections[n] += value * faults[n];
-            sum += weights[n] * faults[n];
-        }
+        for (int n = 0; n < count; ++n) sum += weights[i * count + n] * faults[n];
         valueFaults[i] += sum;
     }
 }
 
-static std::vector<float> BlameLayer(const Layer& last, const Layer& next, std::vector<float> faults, const Neurons& neurons,
-                                     std::vector<float>& correction) {
-    std::vector<float> lastFaults(last.values.size());
-    for (size_t i = 0; i < faults.size(); ++i)
-        if (next.values[i] <= 0) faults[i] = 0;
+// The faults of the last layer's values from those of the next one's.
+static std::vector<float> BlameLayer(const Layer& last, const Layer& next, const std::vector<float>& faults,
+                                     const Neurons& neurons, std::vector<float>& correction, bool isFirst) {
+    std::vector<float> lastFaults(last.values.size()), fault(size_t(neurons.count));
     for (int cell = 0; cell < next.columns * next.rows; ++cell) {
-        const float* fault = &faults[size_t(cell * neurons.count)];
-        if (std::all_of(fault, fault + neurons.count, [](float f) { return f == 0; })) continue;
-        for (int n = 0; n < neurons.count; ++n) correction[size_t(n)] += fault[n];
-        for (int near = 0; near < 9; ++near) {
+        bool isRight = true;
+        for (size_t n = 0, i = size_t(cell * neurons.count); n < fault.size(); ++n, ++i) {
+            fault[n] = next.values[i] > 0 ? faults[i] : 0; // who was silent learns nothing
+            correction[n] += fault[n];
+            isRight &= fault[n] == 0;
+        }
+        for (int near = 0; near < 9 && !isRight; ++near) {
             int column = cell % next.columns * 2 + near % 3 - 1, row = cell / next.columns * 2 + near / 3 - 1;
             if (column < 0 || row < 0 || column >= last.columns || row >= last.rows) continue;
-            auto from = size_t((row * last.columns + column) * last.depth), weight = size_t((1 + near * last.depth) * neurons.count);
-            Blame(fault, neurons.count, &last.values[from], &lastFaults[from], last.depth, &neurons.weights[weight], &correction[weight]);
+            auto from = size_t((row * last.columns + column) * last.depth),
+                 weight = size_t((1 + near * last.depth) * neurons.count);
+            Blame(fault.data(), neurons.count, &last.values[from], isFirst ? nullptr : &lastFaults[from],
+                  last.depth, &neurons.weights[weight], &correction[weight]);
         }
     }
     return lastFaults;
@@ -91,18 +93,21 @@ void Pupil::Study(const Picture& photo, size_t paint, Correction& correction) co
     Blame(faults.data(), likeness.count, seen.back().values.data(), lastFaults.data(), int(lastFaults.size()),
           &likeness.weights[size_t(likeness.count)], &correction.back()[size_t(likeness.count)]);
     for (size_t layer = network.layers.size(); layer-- > 0;)
-        lastFaults = BlameLayer(seen[layer], seen[layer + 1], std::move(lastFaults), network.layers[layer], correction[layer]);
+        lastFaults = BlameLayer(seen[layer], seen[layer + 1], lastFaults, network.layers[layer],
+                                correction[layer], layer == 0);
 }
 
 void Pupil::Learn(const std::vector<Correction>& corrections, float pace) {
     ++lessons;
-    const float early = std::sqrt(1 - std::pow(0.999f, float(lessons))) / (1 - std::pow(0.9f, float(lessons)));
+    const float early =
+        std::sqrt(1 - std::pow(0.999f, float(lessons))) / (1 - std::pow(0.9f, float(lessons)));
     const float memory = std::min(0.999f, 1 - 1 / (1 + float(lessons) / 10));
     auto weights = WeightsOf(network), steadyWeights = WeightsOf(steady);
     for (size_t part = 0; part < weights.size(); ++part)
         for (size_t i = 0; i < weights[part]->size(); ++i) {
             float wrong = 0;
-            for (const Correction& correction : corrections) wrong += correction[part][i] / float(corrections.size());
+            for (const Correction& correction : corrections)
+                wrong += correction[part][i] / float(corrections.size());
             float &weight = (*weights[part])[i], &mean = (*steadyWeights[part])[i];
             drift[part][i] += (wrong - drift[part][i]) * 0.1f;
             spread[part][i] += (wrong * wrong - spread[part][i]) * 0.001f;

@@ -58,11 +58,13 @@ Reflections::Map Reflections::Blurred(const Map& map, float sharpness) {
 }
 
 Reflections::Reflections(const Place& place) : sharp{Fine, {}} {
-    for (int cell = 0; cell < Fine * Fine; ++cell) sharp.cells.push_back(place.Seen({0, 0.7f, 0}, WayTo(cell, Fine)));
+    for (int cell = 0; cell < Fine * Fine; ++cell)
+        sharp.cells.push_back(place.Seen({0, 0.7f, 0}, WayTo(cell, Fine)));
     Map coarse{Coarse, std::vector<Vec3>(Coarse * Coarse)};
     constexpr int Step = Fine / Coarse;
     for (int cell = 0; cell < Fine * Fine; ++cell)
-        coarse.cells[size_t(cell / Fine / Step * Coarse + cell % Fine / Step)] += sharp.cells[size_t(cell)] / float(Step * Step);
+        coarse.cells[size_t(cell / Fine / Step * Coarse + cell % Fine / Step)] +=
+            sharp.cells[size_t(cell)] / float(Step * Step);
     blurred = Blurred(coarse, 9);
     soft = Blurred(coarse, 1);
 }

@@ -5,7 +5,8 @@
 
 class Place;
 
-// The light that reaches a car from all sides: as a mirror shows it, as metal flakes do, and as a matt face does.
+// The light that reaches a car from all sides: as a mirror shows it, as metal flakes do, and as a matt face
+// does.
 class Reflections {
 public:
     explicit Reflections(const Place& place);

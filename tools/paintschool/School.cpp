@@ -4,11 +4,10 @@
 #include <atomic>
 #include <cmath>
 #include <functional>
-#include <iostream>
 #include <thread>
 
-static constexpr int Days = 8000, LessonsADay = 32;
-static constexpr float FastestPace = 0.002f;
+static constexpr int Days = 16000, LessonsADay = 8;
+static constexpr float FastestPace = 0.003f;
 
 static void OnAllCores(int count, const std::function<void(int)>& work) {
     std::atomic<int> next = 0;
@@ -25,7 +24,7 @@ static float PaceOn(int day) {
     return FastestPace * std::min(1.0f, float(day + 1) / 100) * (0.505f + 0.495f * std::cos(done * Pi));
 }
 
-PaintNetwork School::Teach(const Lessons& lessons, int64_t seed) {
+PaintNetwork School::Teach(const Lessons& lessons, int64_t seed, const Progress& progress) {
     Pupil pupil(lessons.Paints(), seed);
     std::vector<Pupil::Correction> corrections(LessonsADay);
     for (int day = 0; day < Days; ++day) {
@@ -35,8 +34,7 @@ PaintNetwork School::Teach(const Lessons& lessons, int64_t seed) {
                 pupil.Study(example.picture, example.paint, correction);
         });
         pupil.Learn(corrections, PaceOn(day));
-        if (day % (Days / 100) == 0) std::cerr << '\r' << day * 100 / Days << " %" << std::flush;
+        if (day % (Days / 100) == 0) progress(day * 100 / Days, pupil.Network());
     }
-    std::cerr << "\r     \r";
     return pupil.Network();
 }

@@ -17,6 +17,8 @@ public:
     void AddBehind(CarBody body, const Paint& paint, Chance& chance);
     // The light of each pixel, once with each paint on the car that was added first.
     std::vector<std::vector<Vec3>> Develop(const std::vector<Paint>& paints);
+    // As a white car would scatter it towards the camera.
+    Vec3 LightOnCar() const;
     bool IsCar(size_t pixel) const { return pixels[pixel].car >= 0; }
 
     const Place& place;
@@ -25,6 +27,10 @@ private:
     struct Car {
         CarBody body;
         Paint paint;
+    };
+    struct Light { // as it comes back from a white face, from metal flakes and from clear coat
+        Vec3 scattered, glimmering, mirrored;
+        float coat; // its share
     };
     struct Pixel {
         float nearness = 0;
@@ -35,7 +41,8 @@ private:
     void Draw(size_t car);
     Vec3 ToScreen(const Vec3& at) const;
     Vec3 WayThrough(float x, float y) const;
-    Vec3 Shade(const Pixel& pixel, const Vec3& way) const;
+    Light LightAt(const Pixel& pixel, const Vec3& way) const;
+    static Vec3 Shade(const CarBody::Facet& facet, const Paint& paint, const Light& light);
 
     const Reflections reflections;
     Vec3 eye, forward, right, up;
