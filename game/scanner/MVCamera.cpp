@@ -238,7 +238,7 @@ void MVCamera::Garage_bttn() {
 }
 
 void MVCamera::Bttn_Info() {
-    if (MVMessage::IsShowingMessage() || !canTakePicture) return;
+    if (!canTakePicture) return;
     TooltipsHandler::HideTooltips();
     ScannerQuestions::ShowHowToSpot(howToSpotSprite);
 }

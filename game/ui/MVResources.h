@@ -13,6 +13,7 @@ class PlayerNameAndImage;
 class PlayerRessources;
 class RessourceFlights;
 class XPBar;
+struct GenericReward;
 struct GSPlayer;
 struct UpgradeLevel;
 
@@ -76,8 +77,8 @@ public:
     static std::string GetRessourcesStringUpgrade(const UpgradeLevel& level,
                                                   std::optional<int> currentParts = {});
     static std::string GetRessourcesStringUpgradeWithZero(const UpgradeLevel& level);
-    // The key of a text: the caller localises it.
     static std::string GetToolboxName(int id);
+    static std::string GetRewardString(const GenericReward& reward);
 
     void OnCreated() override;
     void OnStarted() override;

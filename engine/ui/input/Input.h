@@ -33,8 +33,7 @@ public:
     static float Horizontal();
     static float Vertical();
 
-    // Escape is a phone's back key. Several screens read it: the first one that acts takes it from the
-    // others.
+    // Escape is a phone's back key. Whatever acts on it takes it from the button that leads back.
     static bool IsBackWanted();
     static void UseBack();
 

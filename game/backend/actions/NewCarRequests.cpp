@@ -128,7 +128,7 @@ void NewCarRequests::Welcome(const Ptr<Car>& car) {
     MVXPHandler::AddTempXP(car->carData->xp.firstTodayXP, id);
     MVXPHandler::AddTempXP(car->carData->xp.unicarXP, id);
     MVCarHandler::AddANewCarToCarList(car);
-    MVManagers::instance->mvCarhandler->SaveCarImage(car);
+    onNewCar.Raise(car);
     if (auto& stats = backend.myPlayerStats) {
         ++stats->cars_total;
         ++stats->cars_available;

@@ -23,6 +23,7 @@ public:
     using OnScanned = Callback<const Ptr<Car>&, const std::string&>;
     using OnScanProblem = Callback<const std::string&, const std::string&, const std::string&>;
 
+    Event<const Ptr<Car>&> onNewCar;
     Event<const Ptr<VehicleImageStoreRequest>&> onPhoto; // whose record now tells what came of it
     // A scan has been without an answer for long, so that the player may leave. False when that has ended.
     Event<bool> onSilence;

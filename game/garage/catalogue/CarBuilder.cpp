@@ -62,7 +62,7 @@ void CarBuilder::OnCarsLoaded() {
 
 void CarBuilder::Bttn_BuildCar() {
     Ptr<UniCar> unicar = _carlist->GetShowACar().carStats->currentUnicar;
-    if (!unicar || isBuilding || MVMessage::IsShowingMessage()) return;
+    if (!unicar || isBuilding) return;
     if (unicar->CanBuild()) return AskToBuild(unicar);
     int missing =
         MVManagers::Settings()->race.build_car_cost - MVManagers::MyPlayer()->GetPartsForCar(unicar->Uni_key);

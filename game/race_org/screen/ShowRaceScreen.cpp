@@ -198,7 +198,7 @@ void ShowRaceScreen::JumpCar(int index) {
 }
 
 void ShowRaceScreen::OnLevelUpCar(const std::string& selectedCarId) {
-    if (MVMessage::IsShowingMessage() || entry->IsCommitted()) return;
+    if (entry->IsCommitted()) return;
     MVCarlist::showUpgradeCar = selectedCarId;
     MVCarlist::returnToRace = currentRace->gsID();
     MVRaceList::showRaceScreenOnEnable = int(CARLIST);

@@ -3,6 +3,7 @@
 #include "engine/ui/layout/Layout.h"
 #include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/garage/widgets/StatsRating.h"
 #include "game/race_org/LocalTimes.h"
@@ -10,7 +11,6 @@
 #include "game/race_org/times/ParticipantReward.h"
 #include "game/race_org/times/ShowRaceLocalCar.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShowRaceTimes);

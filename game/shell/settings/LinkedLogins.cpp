@@ -7,14 +7,15 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/AccountRequests.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/player/GSPlayer.h"
+#include "game/outside/SocialManager.h"
 #include "game/shell/settings/MVSettings.h"
 #include "game/social/signin/NativeSocialBttn.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/message/LinkQuestions.h"
 
 REGISTER_COMPONENT(LinkedLogins);
 
@@ -68,9 +69,9 @@ void LinkedLogins::ShowRecovery(bool isConnected) {
 
 static void OnExternalConnect() { MVSettings::ReloadPlayer(); }
 
-static void OnFacebookError() { SocialManager::ShowLinkError(FB); }
-static void OnNativeError() { SocialManager::ShowLinkError(GY); }
-static void OnAppleError() { SocialManager::ShowLinkError(AP); }
+static void OnFacebookError() { LinkQuestions::ShowLinkError(FB); }
+static void OnNativeError() { LinkQuestions::ShowLinkError(GY); }
+static void OnAppleError() { LinkQuestions::ShowLinkError(AP); }
 
 void LinkedLogins::Bttn_FacebookConnect() {
     TooltipsHandler::HideTooltips();
@@ -107,7 +108,7 @@ void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
     auto disconnect = [system] {
         // When only the answer was lost, the login is gone all the same.
         auto onError = [system] {
-            SocialManager::ShowLinkError(system);
+            LinkQuestions::ShowLinkError(system);
             MVSettings::ReloadPlayer();
         };
         MVManagers::Backend().account->SocialDisconnectWithPassword(
@@ -115,7 +116,7 @@ void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
     };
     question.AddButton(Localized("disconnect"), disconnect, ButtonStyle::SMALL)
         .AddButton(Localized("wait"), {}, ButtonStyle::NORMAL)
-        .SetMessageIcon(SocialManager::GetIcon(system))
+        .SetMessageIcon(LinkQuestions::GetIcon(system))
         .EnqeueMVMessageInstance();
 }
 
@@ -123,7 +124,7 @@ static MVMessageInstance About(ExternalAuthentication system) {
     std::string text = system == FB ? Localized("link_account_text") + "\n\n" + Localized("facebook_data")
                                     : FillText(Localized("link_account_native"), Name(system));
     return MVMessage::ShowMessage(Localized("link_account"), text)
-        .SetMessageIcon(SocialManager::GetIcon(system));
+        .SetMessageIcon(LinkQuestions::GetIcon(system));
 }
 
 void LinkedLogins::Bttn_FacebookConnectAbout() { MVSettings::Explain(About(FB).SetYOffset(100)); }

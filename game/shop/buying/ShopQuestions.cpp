@@ -15,12 +15,12 @@
 #include "game/data/colors/ColorHandler.h"
 #include "game/shop/ShopArt.h"
 #include "game/shop/ShopStage.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/shop/buttons/ShopButton.h"
 #include "game/shop/buying/ShopPurchases.h"
 #include "game/shop/catalogue/ShopCatalogue.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
+#include "game/ui/items/ItemLook.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 #include <algorithm>
 

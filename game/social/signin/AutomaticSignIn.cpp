@@ -5,9 +5,9 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/SavedSignIn.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
+#include "game/outside/SocialManager.h"
 #include "game/social/MVSignin.h"
 
 REGISTER_COMPONENT(AutomaticSignIn);

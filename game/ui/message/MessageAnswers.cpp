@@ -3,9 +3,9 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/input/Input.h"
 #include "game/core/MVManagers.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/ui/MVMessage.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
 

@@ -172,6 +172,9 @@ TEST_F(PointerTest, TheWheelScrollsAListThatFadesWhereMoreFollows) {
     EXPECT_EQ(reds(), (std::vector{1, 2, 1}));
     EXPECT_NEAR(turn(-100), 9600, 0.01f);
     EXPECT_EQ(reds(), (std::vector{2, 2, 1}));
+
+    list.Get<ScrollView>()->GlideTo(*list.Find("Content")->Children().at(50));
+    EXPECT_NEAR(turn(0), 4850, 150) << "that row is in view";
 }
 
 TEST_F(PointerTest, ContentThatLeftTheViewGlidesBack) {

@@ -16,12 +16,12 @@
 #include "game/progression/toolbox/content/ToolboxContentElement.h"
 #include "game/progression/toolbox/content/ToolboxContentList.h"
 #include "game/progression/toolbox/content/ToolboxSubContent.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/shop/buttons/ShopButtonBundle.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/items/ItemLook.h"
 
 REGISTER_COMPONENT(ToolboxContent);
 
