@@ -10,7 +10,8 @@
 #include <gtest/gtest.h>
 #include <optional>
 
-// Every test starts alike, whatever ran before it: in a fresh home, in one culture, with the same chances.
+// Every test starts alike, whatever ran before it: in a fresh home, in one culture, with the same chances, on
+// a screen of the usual size.
 class TestSurroundings : public testing::EmptyTestEventListener {
 public:
     std::optional<ErrorWatch> errors;
@@ -21,6 +22,7 @@ private:
         Folders::SetEnvironment("live");
         Culture::SetCurrent(Culture::Of("en"));
         Random::Seed(1);
+        Window::OpenOffscreen();
         ResetGameStatics();
         errors.emplace();
     }

@@ -11,6 +11,7 @@ public:
     void Add(Listener listener) { listeners.push_back({nullptr, {}, std::move(listener)}); }
     // Ends with its owner, at the latest.
     void Add(const Entity* owner, Listener listener) {
+        std::erase_if(listeners, [](const Entry& entry) { return !entry.IsAlive(); });
         listeners.push_back({owner, owner->GetIdentity(), std::move(listener)});
     }
     void Remove(const Entity* owner) {
@@ -27,7 +28,7 @@ public:
     void Raise(Args... args) const {
         auto copies = listeners;
         for (auto& entry : copies)
-            if (!entry.owner || Entity::IsAlive(entry.identity)) entry.listener(args...);
+            if (entry.IsAlive()) entry.listener(args...);
     }
 
 private:
@@ -35,6 +36,8 @@ private:
         const Entity* owner;
         Entity::Identity identity;
         Listener listener;
+
+        bool IsAlive() const { return !owner || Entity::IsAlive(identity); }
     };
     std::vector<Entry> listeners;
 };

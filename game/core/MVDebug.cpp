@@ -15,12 +15,9 @@
 #include "game/core/settings/GameVersionHelper.h"
 #include "game/core/storage/EncryptionHelper.h"
 #include "game/core/storage/IOHelpers.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/outside/FacebookHandler.h"
 #include "game/outside/FirebaseInit.h"
-#include "game/shell/debug/DebugPanel.h"
-#include "game/visuals/stages/CaptureCarImages.h"
 #include "services/Services.h"
 #include "services/backend/BackendSdk.h"
 #include "services/platform/Analytics.h"
@@ -92,7 +89,7 @@ void MVDebug::Log(const std::string& text, MVLogType type, bool isError, const s
     auto& entries = instance->debugStringsCollection.debugStrings;
     entries.push_back(std::move(entry));
     if (entries.size() > MaxSavedLogs) entries.erase(entries.begin());
-    DebugPanel::OnLogChanged();
+    onLogChanged.Raise();
     instance->Save(false);
 }
 
@@ -147,13 +144,13 @@ std::string MVDebug::LogStrings(int mask) const {
 void MVDebug::AddAPIRequest(const std::string& className) {
     ++APIRequestCount;
     ++APIRequestDic[className];
-    DebugPanel::OnCountersChanged();
+    onCountersChanged.Raise();
 }
 
 void MVDebug::AddGameSparksMessage(const std::string& message) {
     ++MessagesCount;
     ++messagesDic[message];
-    DebugPanel::OnCountersChanged();
+    onCountersChanged.Raise();
 }
 
 void MVDebug::SetToolbarHeader(const std::string&, const std::string& type, const std::string& id) {
@@ -176,7 +173,5 @@ void MVDebug::OnUpdate() {
 
 void MVDebug::OnLowMemory() {
     Log("Low Memory. Unload Assets");
-    if (MVManagers::instance && MVManagers::instance->mvCarhandler->captureCarImages)
-        MVManagers::instance->mvCarhandler->captureCarImages->ClearCarImagesList();
-    Assets::UnloadUnused();
+    MainQueue::Post(Assets::UnloadUnused); // once all others have let go of what they can spare
 }

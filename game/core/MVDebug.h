@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Log.h"
 #include "engine/core/time/DateTime.h"
 #include "engine/files/Guid.h"
@@ -70,6 +71,8 @@ public:
     // For the debug panel.
     static inline int APIRequestCount = 0, MessagesCount = 0;
     static inline std::map<std::string, int> APIRequestDic, messagesDic;
+
+    static inline Event<> onLogChanged, onCountersChanged;
 
     DebugStringCollection debugStringsCollection;
 

@@ -4,8 +4,6 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
-#include "game/ui/countdown/TimeUpdateUIGraphics.h"
-#include "game/ui/countdown/TimeUpdateUIText.h"
 #include <cstdio>
 
 REGISTER_COMPONENT(MVTimeHandler);
@@ -99,9 +97,13 @@ std::string MVTimeHandler::Ordinal(int number) {
 void MVTimeHandler::OnUpdate() {
     if (Clock::Time() <= lastUpdate + 1) return;
     lastUpdate = Clock::Time();
-    if (currentRotation >= 1) addToRotation = false;
-    if (currentRotation <= 0) addToRotation = true;
-    currentRotation += addToRotation ? 0.25f : -0.25f;
-    TimeUpdateUIGraphics::UpdateAllTimeUpdates(currentRotation, addToRotation);
-    if (MVManagers::instance) TimeUpdateUIText::UpdateAllTimeUpdates(MVManagers::Backend().GetCurrentTime());
+    Tick(MVManagers::instance ? MVManagers::Backend().GetCurrentTime() : backendTime);
+}
+
+void MVTimeHandler::Tick(DateTime now) {
+    backendTime = now;
+    if (clockFill >= 1) isClockFilling = false;
+    if (clockFill <= 0) isClockFilling = true;
+    clockFill += isClockFilling ? 0.25f : -0.25f;
+    onTick.Raise();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/time/DateTime.h"
 #include "engine/scene/Component.h"
 
@@ -28,10 +29,15 @@ public:
     // "1<sup>st</sup>"
     static std::string Ordinal(int number);
 
+    // The tick, and what it tells.
+    static inline Event<> onTick;
+    static inline DateTime backendTime;
+    static inline float clockFill = 0; // of small clock pictures, going up and down
+    static inline bool isClockFilling = true;
+    static void Tick(DateTime now);
+
     void OnUpdate() override;
 
 private:
     double lastUpdate = 0;
-    float currentRotation = 0; // the fill of clock pictures, going up and down
-    bool addToRotation = true;
 };

@@ -6,7 +6,6 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVUnicarManager.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/ui/MVResources.h"
 
 int GenericReward::AmountOfRewards() const {
     return bool(unicar) + !unicarKey.empty() + greens.has_value() + tools.has_value() +
@@ -29,26 +28,4 @@ Ptr<ToolboxContentAmount> GenericReward::ToToolboxContent() const {
     if (toolboxId) content->toolboxes.push_back(*toolboxId);
     content->toolboxName = Localized("Popup messages", "mission_reward");
     return content;
-}
-
-std::string GenericReward::GenericRewardString() const {
-    const MVManagers& hub = *MVManagers::instance;
-    if (!unicarKey.empty()) {
-        auto type = hub.mvUnicarManager->GetUnicarByKey(unicarKey);
-        return FillText(Localized("x_cars"), "x1", type->GetName(),
-                        hub.mvCarhandler->GetRarenessName(type->Rarity - 1, true));
-    }
-    if (toolboxId) {
-        std::string name = MVResources::GetToolboxName(*toolboxId);
-        return FillText(
-            Localized("x_toolbox"), "x1 ",
-            MVResources::GetRessourcesIconAndAmount(name, SpriteIcons::toolboxesIcon, *toolboxId));
-    }
-    if (!accessoryKey.empty()) {
-        auto* accessory = hub.mvPlayerinventory->GetAccessory(accessoryKey);
-        return accessory ? accessory->GetTooltip(1) : "";
-    }
-    if (greens) return FillText(Localized("x_greens"), *greens);
-    if (tools) return FillText(Localized("x_tools"), *tools);
-    return "";
 }

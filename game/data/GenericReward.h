@@ -15,7 +15,6 @@ struct GenericReward {
     int AmountOfRewards() const;
     Ptr<ToolboxContentAmount> ToToolboxContent() const;
     // Its main part, in a line.
-    std::string GenericRewardString() const;
 
     FIELDS(tools, greens, xp, toolboxId, toolbox, unicarKey, unicar, accessoryKey)
 };

@@ -7,7 +7,6 @@
 #include "game/core/MVManagers.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/cars/Car.h"
-#include "game/ui/MVMessage.h"
 #include "game/ui/message/RequestProblem.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include <algorithm>
@@ -18,7 +17,6 @@ static Ptr<Car> CarToScrap(const std::string& carID) {
 }
 
 void Scrapping::Ask(const std::string& carID, std::function<void()> onYes) {
-    if (MVMessage::IsShowingMessage()) return;
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
     if (Ptr<Car> car = CarToScrap(carID)) Car::AskScrapCar(car, std::move(onYes), {});

@@ -18,6 +18,7 @@
 #include "game/core/sound/SoundSource.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVTrackManager.h"
@@ -37,7 +38,6 @@
 #include "game/track/DizivUzerTrack.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
-#include "game/visuals/cars/CarAssets.h"
 
 REGISTER_COMPONENT(DizivUzerController);
 
@@ -80,6 +80,14 @@ void DizivUzerController::SetTimeScale(float value, bool setFixedTimeScale) {
     ApplyTimeScale();
 }
 
+bool DizivUzerController::IsDriving() const {
+    return IsRaceGoing() && !IsPaused() && !dizivUzerUI->IsCarShown();
+}
+
+Object* DizivUzerController::PlayersCar() const { return carController ? carController->object : nullptr; }
+Object* DizivUzerController::Eye() const { return dizivUzerCamera ? dizivUzerCamera->object : nullptr; }
+const Material& DizivUzerController::GhostMaterial() const { return raceReplay->GhostBodyMaterial(); }
+
 void DizivUzerController::SetPause(bool set) {
     _isPaused = set;
     ApplyTimeScale();
@@ -101,6 +109,7 @@ void DizivUzerController::ApplyTimeScale() {
 
 void DizivUzerController::OnCreated() {
     instance = this;
+    CurrentRace::instance = this;
     // One that opened while the scene was loading tells only of its end.
     isToolboxShown = MVMessage::instance && MVMessage::instance->toolboxVisualizer->IsCovering();
 }

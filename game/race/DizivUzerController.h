@@ -5,8 +5,10 @@
 #include "engine/scene/assets/Template.h"
 #include "game/core/Broadcasts.h"
 #include "game/data/Enums.h"
+#include "game/data/races/CurrentRace.h"
 #include "game/race/RaceDriver.h"
 #include "game/race/RaceLaps.h"
+#include "game/race/RaceRehearsal.h"
 #include "game/race/RaceResult.h"
 #include "game/race/RaceStart.h"
 
@@ -27,7 +29,10 @@ struct MVRace;
 
 // Runs a race, or a test drive when no race was handed over: builds the track, waits for the first touch, has
 // the car driven, counts laps and times, and leads on to the results.
-class DizivUzerController : public Component, public IShowToolbox, public IShowScannedCar {
+class DizivUzerController : public Component,
+                            public CurrentRace,
+                            public IShowToolbox,
+                            public IShowScannedCar {
 public:
     enum class RaceType { TESTDRIVE, NORMAL, QUICK };
     enum class CarInputState { NONE, ACCELERATING, NOTACCELERATING };
@@ -80,7 +85,14 @@ public:
     const MVCarHandler& CarHandler() const;
     Skidmarks* GetSkidController() const;
     bool IsRaceGoing() const { return !raceEnded; }
-    bool IsReversedRun() const { return reverseRun; }
+    bool IsReversedRun() const override { return reverseRun; }
+    bool IsDriving() const override;
+    bool HasTrack() const override { return bool(currentLevelObj); }
+    bool HasTrackFailed() const override { return hasTrackFailed; }
+    Object* PlayersCar() const override;
+    Object* Eye() const override;
+    const Material& GhostMaterial() const override;
+    void Rehearse() const override { RaceRehearsal::Draw(); }
     bool HasCountdownStarted() const { return _countdownStarted; }
     bool IsPaused() const { return _isPaused; }
     // True until the backend has said otherwise.

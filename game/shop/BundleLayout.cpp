@@ -16,10 +16,12 @@
 #include "game/progression/toolbox/stage/ToolboxGraphics.h"
 #include "game/shop/MVShop.h"
 #include "game/shop/ShopArt.h"
-#include "game/shop/buttons/AccessoryCard.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/items/AccessoryCard.h"
+#include "game/ui/items/ItemLook.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include "game/visuals/stages/Layout3DElement.h"
 #include <algorithm>
 
@@ -111,11 +113,12 @@ void BundleLayout::AddPart(const UniCar& unicar, int amount, Object& anchor) {
     card.itemNameImage->SetSprite(cars.GetUnicarNameSprite(key));
     Color outline = darkened(0.6f);
     card.SetPartsAmount(amount, outline);
-    cars.GetUnicarSprite(key, WhileAlive(&card, [&card, amount, outline](const AssetPtr<Sprite>& picture) {
-                             card.itemImage->SetSprite(picture);
-                             card.SetPartsAmount(amount,
-                                                 outline); // the picture has another place than its stand-in
-                         }));
+    CaptureCarImages::GetUnicarSprite(
+        key, WhileAlive(&card, [&card, amount, outline](const AssetPtr<Sprite>& picture) {
+            card.itemImage->SetSprite(picture);
+            card.SetPartsAmount(amount,
+                                outline); // the picture has another place than its stand-in
+        }));
 }
 
 void BundleLayout::SpawnSpecificCars(const Bundle& bundle) {
@@ -126,16 +129,16 @@ void BundleLayout::SpawnSpecificCars(const Bundle& bundle) {
     for (size_t i = 0; i < std::min(bundle.specific_unicars.size(), anchors.size()); ++i) {
         Ptr<BaseCarData> record = bundle.specific_unicars[i];
         if (!record) continue;
-        cars.SpawnCarModelRaw(
-            cars.Get3DModelRefrence(*record), *anchors[i], [record, dust](Car3DModel& model) {
-                MVManagers::instance->mvCarhandler->AddSmokeWheelsRandomMovement(model, dust);
-                BaseCarData complete = *record;
-                Car::CompleteBaseCarData(complete);
-                model.SetCar(complete);
-                model.SetShouldCheckTrackVariant(false);
-                model.GetTransform().Reset();
-                model.CreateShadow(false);
-            });
+        CarSpawner::SpawnCarModelRaw(cars.Get3DModelRefrence(*record), *anchors[i],
+                                     [record, dust](Car3DModel& model) {
+                                         CarSpawner::AddSmokeWheelsRandomMovement(model, dust);
+                                         BaseCarData complete = *record;
+                                         Car::CompleteBaseCarData(complete);
+                                         model.SetCar(complete);
+                                         model.SetShouldCheckTrackVariant(false);
+                                         model.GetTransform().Reset();
+                                         model.CreateShadow(false);
+                                     });
     }
 }
 

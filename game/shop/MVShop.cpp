@@ -12,18 +12,18 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/GSPlayer.h"
-#include "game/shell/lobby/LobbyHighlights.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/shop/MVShopAds.h"
 #include "game/shop/ShopArt.h"
 #include "game/shop/ShopStage.h"
-#include "game/shop/buttons/AccessoryCard.h"
 #include "game/shop/buying/ShopDeliveries.h"
 #include "game/shop/catalogue/ShopCatalogue.h"
+#include "game/ui/IronSourceInit.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/items/AccessoryCard.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/loading/ShopLoader.h"
 
 REGISTER_COMPONENT(MVShop);
@@ -38,6 +38,10 @@ void MVShop::OnCreated() {
 
 void MVShop::OnStarted() {
     MVManagers::Backend().playerLoad->onLoaded.Add(this, [this] { catalogue->FollowPlayer(); });
+    MVSceneloader::instance->onSceneLoaded.Add(this, [this](SCENES) { Close(); });
+    IronSourceInit::onRewardGranted.Add(this, [this](AdType type) {
+        if (type == AdType::SHOP_TOOLBOX) shopAds->SetRewardedShopButton();
+    });
     Start(StartUpIE());
 }
 
@@ -110,7 +114,7 @@ void MVShop::HideMVShop() {
     MoveShop(false);
     TooltipsHandler::HideTooltips();
     stage->ReleaseRenderTexture();
-    if (MVLobby::instance) MVLobby::instance->highlights->SetButtonHighlights();
+    onClosed.Raise();
     if (Action onHide = std::exchange(onHideShopAction, {})) onHide();
 }
 

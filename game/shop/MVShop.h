@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/scene/Component.h"
 #include "game/ui/MVMessageInstance.h"
@@ -29,6 +30,8 @@ public:
     };
 
     static inline Ref<MVShop> instance;
+
+    Event<> onClosed;
 
     // Also while it slides out.
     static bool IsShopActive();

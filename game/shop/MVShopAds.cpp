@@ -8,12 +8,12 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/GenericReward.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/GSPlayer.h"
-#include "game/outside/IronSourceInit.h"
 #include "game/progression/toolbox/GenericRewardViewer.h"
+#include "game/ui/IronSourceInit.h"
 #include "game/ui/MVMessage.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 
 REGISTER_COMPONENT(MVShopAds);
@@ -71,7 +71,7 @@ Routine MVShopAds::UpdateRewardedButton() {
 void MVShopAds::Bttn_RewardedVideo() {
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
-    if (MVMessage::IsShowingMessage() || IronSourceInit::instance->IsPlaying()) return;
+    if (IronSourceInit::instance->IsPlaying()) return;
     if (!IsToolboxFree())
         return MVMessage::ShowMessage(Localized("come_back_later"),
                                       FillText(Localized("come_back_in_dec"), TimeToFreeToolbox()))

@@ -10,10 +10,10 @@
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/progression/toolbox/stage/ToolboxGraphics.h"
 #include "game/shop/ShopArt.h"
-#include "game/shop/buttons/AccessoryCard.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/items/AccessoryCard.h"
+#include "game/ui/items/ItemLook.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 
 REGISTER_COMPONENT(ShopStage);

@@ -24,7 +24,6 @@
 #include "game/core/settings/GameVersionHelper.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/player/GSPlayer.h"
-#include "game/shell/settings/MVSupport.h"
 #include "game/social/signin/AutomaticSignIn.h"
 #include "game/social/signin/NicknameScreen.h"
 #include "game/social/signin/SiginLoadingCar.h"
@@ -33,7 +32,8 @@
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/CustomLoadScreen.h"
 #include "game/ui/loading/MVSceneloader.h"
-#include "game/ui/widgets/PoliciesViewer.h"
+#include "game/ui/popups/MVSupport.h"
+#include "game/ui/popups/PoliciesViewer.h"
 #include "services/Services.h"
 #include "services/backend/BackendSdk.h"
 

@@ -16,22 +16,19 @@
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/data/player/PlayerRecords.h"
-#include "game/outside/IronSourceInit.h"
+#include "game/data/races/CurrentRace.h"
 #include "game/progression/achievements/ShowAchievements.h"
-#include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/progression/toolbox/opening/ToolboxVisualizer.h"
-#include "game/race/DizivUzerController.h"
-#include "game/race/hud/DizivUzerUI.h"
-#include "game/shell/lobby/MVLobby.h"
-#include "game/social/friends/MVSocial.h"
 #include "game/social/profile/ShowFriendAll.h"
 #include "game/ui/Cover.h"
+#include "game/ui/IronSourceInit.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/message/MessagePanel.h"
 #include "game/ui/message/NetworkIssue.h"
-#include "game/ui/widgets/PoliciesViewer.h"
-#include "game/ui/widgets/TextViewer.h"
+#include "game/ui/popups/PoliciesViewer.h"
+#include "game/ui/popups/TextViewer.h"
+#include "game/ui/resources/ToolboxCredit.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVMessage);
@@ -120,16 +117,11 @@ void MVMessage::OnUpdate() {
 
 bool MVMessage::CanShowMessage() const { return !MVSceneloader::instance->IsLoading() && !_policiesObj; }
 
-static bool IsDriving() {
-    const DizivUzerController& race = *DizivUzerController::instance;
-    return race.IsRaceGoing() && !race.IsPaused() && !race.dizivUzerUI->IsCarShown();
-}
-
 bool MVMessage::MayShow(const MVMessageInstance& message) const {
     if (message.forceMessage) return true;
-    if (DizivUzerController::instance) return message.isAnswer && !shown && !IsDriving();
+    if (CurrentRace::instance) return message.isAnswer && !shown && !CurrentRace::instance->IsDriving();
     bool isLevelUp = _playerLevelUp && _playerLevelUp->IsActive();
-    return MVLobby::canShowPlayerMessages && !shown && !isLevelUp &&
+    return MVMessage::canShowPlayerMessages && !shown && !isLevelUp &&
            (!message.canWait || Cover::IsFreeForNews());
 }
 

@@ -23,6 +23,8 @@ class Tween;
 class MVMessage : public Component {
 public:
     static inline Ref<MVMessage> instance;
+    // From the first visit to the lobby after a sign-in on.
+    static inline bool canShowPlayerMessages = false;
 
     // Nothing is queued before the chain ends with EnqeueMVMessageInstance. Questions have buttons to choose
     // from.

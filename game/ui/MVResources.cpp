@@ -11,9 +11,14 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/GenericReward.h"
+#include "game/data/cars/BaseInventoryItem.h"
 #include "game/data/cars/CarData.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/cars/UniCar.h"
+#include "game/data/collections/MVUnicarManager.h"
 #include "game/data/player/GSPlayer.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include "game/data/races/MVOnboarding.h"
 #include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
@@ -86,6 +91,8 @@ void MVResources::SkipCountUp() {
     ShowOrHide();
     WriteCounters();
 }
+
+bool MVResources::IsCounting() const { return isCountingUp || Clock::UnscaledTime() < countingUpWait; }
 
 void MVResources::BreakAddToRessources() { flights->EndFlights(); }
 
@@ -162,9 +169,8 @@ bool MVResources::IsWanted() {
 void MVResources::ShowOrHide() {
     bool isWanted = IsWanted();
     int set = int(MVMessage::MessageRessourcesToShow());
-    bool isCounting = isCountingUp || Clock::UnscaledTime() < countingUpWait;
     SCENES scene = MVSceneloader::instance->CurrentScene();
-    bool isShown = (isWanted || isCounting || set != 0) && scene != SCENES::MVSignUp;
+    bool isShown = (isWanted || IsCounting() || set != 0) && scene != SCENES::MVSignUp;
     if (isShown) band->SetActive(!isWanted); // they slide out as they are
     MakeRoom(isShown && !isWanted);
     if (set == 0) set = int(RessourcesToShow::STANDARD);
@@ -319,4 +325,25 @@ std::string MVResources::GetRessourcesStringUpgradeWithZero(const UpgradeLevel& 
 std::string MVResources::GetToolboxName(int id) {
     auto& names = instance->toolboxNames;
     return Localized(names.at(size_t(std::max(id, 0)) % names.size()));
+}
+
+std::string MVResources::GetRewardString(const GenericReward& reward) {
+    const MVManagers& hub = *MVManagers::instance;
+    if (!reward.unicarKey.empty()) {
+        auto type = hub.mvUnicarManager->GetUnicarByKey(reward.unicarKey);
+        return FillText(Localized("x_cars"), "x1", type->GetName(),
+                        hub.mvCarhandler->GetRarenessName(type->Rarity - 1, true));
+    }
+    if (reward.toolboxId) {
+        std::string name = GetToolboxName(*reward.toolboxId);
+        return FillText(Localized("x_toolbox"), "x1 ",
+                        GetRessourcesIconAndAmount(name, SpriteIcons::toolboxesIcon, *reward.toolboxId));
+    }
+    if (!reward.accessoryKey.empty()) {
+        auto* accessory = hub.mvPlayerinventory->GetAccessory(reward.accessoryKey);
+        return accessory ? accessory->GetTooltip(1) : "";
+    }
+    if (reward.greens) return FillText(Localized("x_greens"), *reward.greens);
+    if (reward.tools) return FillText(Localized("x_tools"), *reward.tools);
+    return "";
 }

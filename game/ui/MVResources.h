@@ -13,6 +13,7 @@ class PlayerNameAndImage;
 class PlayerRessources;
 class RessourceFlights;
 class XPBar;
+struct GenericReward;
 struct GSPlayer;
 struct UpgradeLevel;
 
@@ -43,6 +44,8 @@ public:
                                    Action onDone = {});
     void AddActionToCountUp(Action onDone);
     void SkipCountUp();
+    // And until it was seen.
+    bool IsCounting() const;
     // What still flies to the counters is gone; they count on.
     void BreakAddToRessources();
     // The first balances after a sign-in are not counted up to.
@@ -76,8 +79,8 @@ public:
     static std::string GetRessourcesStringUpgrade(const UpgradeLevel& level,
                                                   std::optional<int> currentParts = {});
     static std::string GetRessourcesStringUpgradeWithZero(const UpgradeLevel& level);
-    // The key of a text: the caller localises it.
     static std::string GetToolboxName(int id);
+    static std::string GetRewardString(const GenericReward& reward);
 
     void OnCreated() override;
     void OnStarted() override;

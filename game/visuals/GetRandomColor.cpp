@@ -7,8 +7,7 @@
 #include "game/data/colors/CarColor.h"
 #include "game/data/colors/ColorExtension.h"
 #include "game/data/colors/ColorHandler.h"
-#include "game/race/DizivUzerController.h"
-#include "game/race/ghost/DizivUzerReplay.h"
+#include "game/data/races/CurrentRace.h"
 #include "game/visuals/cars/CarMaterialNames.h"
 
 REGISTER_COMPONENT(GetRandomColor);
@@ -47,8 +46,8 @@ void GetRandomColor::UpdateMaterialSettings() {
     }
     if (!materialToUse) return;
     materialToUse->SetColor("_Tint", usedTint);
-    if (auto& race = DizivUzerController::instance; makeGhost && race) {
-        materialToUse->shader = race->raceReplay->GhostBodyMaterial().shader;
+    if (makeGhost && CurrentRace::instance) {
+        materialToUse->shader = CurrentRace::instance->GhostMaterial().shader;
         materialToUse->SetTexture("_DitherTexture", ditherTexture);
     }
 }

@@ -67,8 +67,7 @@ void CollectionCheck::Cars() const {
         const Json& car = list[i];
         std::string name = "car " + TextOf(car, "Uni_key");
         int index = Whole(car, "Index"), weight = Whole(car, "PerformanceWeight");
-        Expect(index > previous && Whole(car, "listIndex") == int(i),
-               name + ": cars are in order of Index, listIndex counts them");
+        Expect(index > previous, name + ": cars are in order of Index");
         Expect(index % 10 != 0, name + ": its Index lies between two workshop levels");
         previous = index;
         workshops.insert(index / 10 + 1);

@@ -1,9 +1,9 @@
 #include "tests/game/GameStatics.h"
 #include "engine/render/screen/Quality.h"
 #include "game/backend/account/KillSwitch.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
+#include "game/core/MVTimeHandler.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/settings/GameVersionHelper.h"
 #include "game/core/settings/MVGraphicsHandler.h"
@@ -13,6 +13,7 @@
 #include "game/outside/AppsFlyerInit.h"
 #include "game/outside/FacebookHandler.h"
 #include "game/outside/FirebaseInit.h"
+#include "game/outside/SocialManager.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarWheelParticles.h"
 #include "game/race_org/list/MVRaceList.h"
@@ -22,8 +23,10 @@
 #include "game/shell/news/PlayerMemory.h"
 #include "game/shell/startup/MVFirstScene.h"
 #include "game/social/MVSignin.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/countdown/TimeUpdateUIGraphics.h"
-#include "game/ui/widgets/PoliciesViewer.h"
+#include "game/ui/loading/MVSceneloader.h"
+#include "game/ui/popups/PoliciesViewer.h"
 
 static void ResetShell() {
     static const GameVersionHelper built = GameVersionHelper::GetVersionHelper();
@@ -33,8 +36,8 @@ static void ResetShell() {
     MVFirstScene::firstSceneLoaded = false;
     MVFirstScene::nextScene.clear();
     KillSwitch::playerBanned = nullptr;
-    MVLobby::showBeta = true;
-    MVLobby::canShowPlayerMessages = false;
+    MVSceneloader::showBeta = true;
+    MVMessage::canShowPlayerMessages = false;
     MVDebug::enableDebug = false;
     MVDebug::currentLogs = MVDebug::defaultLog;
     MVDebug::APIRequestCount = MVDebug::MessagesCount = 0;
@@ -66,8 +69,8 @@ static void ResetLogins() {
 static void ResetScreens() {
     ShowACar::SetIsShowingCar(false);
     MVQuickRace::_lastSearch = 0;
-    TimeUpdateUIGraphics::lastFill = 0;
-    TimeUpdateUIGraphics::isClockWise = true;
+    MVTimeHandler::clockFill = 0;
+    MVTimeHandler::isClockFilling = true;
 }
 
 static void ResetRace() {

@@ -4,6 +4,7 @@
 #include "game/core/MVManagers.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/social/MVSignin.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "services/StandIns.h"
 #include "tests/EngineTest.h"
 
@@ -11,7 +12,7 @@
 class GameTest : public EngineTest {
 protected:
     GameTest() {
-        MVLobby::showBeta = false; // tests go to their scenes without passing the lobby
+        MVSceneloader::showBeta = false; // tests go to their scenes without passing the lobby
         Scenes::Load("MVFirstScene");
         while (Scenes::Current() != "MVSignUp") Frames(1);
         MVSignin::instance->object->DestroyNow(); // else it would sign in by itself, and leave for the lobby

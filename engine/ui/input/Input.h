@@ -28,13 +28,14 @@ public:
     // In this frame. Within physics: since the last step, whatever frames lay between; none at time scale 0.
     static bool WentDown(Key key);
     static bool WasConfirmed() { return WentDown(Key::Return) || WentDown(Key::KeypadEnter); }
+    // Takes the enter key from all that look for it later in this frame.
+    static void UseConfirmation();
     static bool IsHeld(Key key);
     // -1, 0 or 1, from the arrows.
     static float Horizontal();
     static float Vertical();
 
-    // Escape is a phone's back key. Several screens read it: the first one that acts takes it from the
-    // others.
+    // Escape is a phone's back key. Whatever acts on it takes it from the button that leads back.
     static bool IsBackWanted();
     static void UseBack();
 

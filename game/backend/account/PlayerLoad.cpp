@@ -9,7 +9,6 @@
 #include "game/backend/account/SavedSignIn.h"
 #include "game/backend/account/SettingsLoad.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/InboxRequests.h"
 #include "game/backend/actions/OnboardingRequests.h"
@@ -31,7 +30,7 @@
 #include "game/outside/FirebaseInit.h"
 #include "game/outside/NativeSettingsManager.h"
 #include "game/outside/PushNotificationManager.h"
-#include "game/visuals/stages/CaptureCarImages.h"
+#include "game/outside/SocialManager.h"
 #include "services/Services.h"
 #include "services/platform/Analytics.h"
 #include <algorithm>
@@ -286,7 +285,7 @@ void PlayerLoad::RegisterGame(const GSPlayer& player) {
     int build = GameVersionHelper::GetVersionHelper().buildNumber;
     if (player.gameversions.empty() || player.gameversions.front().version < float(build)) {
         backend.registration->AddGameVersion(build);
-        CaptureCarImages::ResetAllSavedImages();
+        onOtherVersion.Raise();
     }
     backend.registration->PossiblyAddPlayerDeviceToGameSparks();
 }

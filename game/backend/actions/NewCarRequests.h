@@ -13,16 +13,17 @@ struct MVRace;
 struct VehicleImageStoreRequest;
 struct VehicleScannerV2ResponseMatch;
 
-// The ways to a new car: photographed, built from parts, or bought for a race. Errors come in the player's
-// language.
+// The ways to a new car: photographed, built from parts, or bought for a race. Texts of refusals come in the
+// player's language.
 class NewCarRequests : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
     using OnCar = Callback<const Ptr<Car>&>;
-    using OnProblem = Callback<const std::string&>;
+    using OnProblem = Callback<const BackendAnswer&, const std::string&>;
     using OnScanned = Callback<const Ptr<Car>&, const std::string&>;
     using OnScanProblem = Callback<const std::string&, const std::string&, const std::string&>;
 
+    Event<const Ptr<Car>&> onNewCar;
     Event<const Ptr<VehicleImageStoreRequest>&> onPhoto; // whose record now tells what came of it
     // A scan has been without an answer for long, so that the player may leave. False when that has ended.
     Event<bool> onSilence;

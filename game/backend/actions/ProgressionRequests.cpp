@@ -5,7 +5,6 @@
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
@@ -13,6 +12,7 @@
 #include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/data/player/MVXPHandler.h"
+#include "game/outside/SocialManager.h"
 
 using Analysis = MVGameSparksAnalysis;
 

@@ -1,21 +1,16 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "engine/core/text/Culture.h"
-#include "engine/render/effects/Particles.h"
 #include "engine/render/pictures/Sprite.h"
 #include "engine/scene/assets/Template.h"
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/settings/MVLocalSettings.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/collections/MVUnicarManager.h"
-#include "game/data/colors/ColorExtension.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/races/Track.h"
-#include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
-#include "game/visuals/cars/motion/RandomCarMovement.h"
-#include "game/visuals/stages/CaptureCarImages.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVCarHandler);
@@ -97,117 +92,14 @@ const AssetLink<Template>& MVCarHandler::Get3DModelRefrence(const BaseCarData& c
     return Get3DModelRefrence(car.unicar()->Get3DModelKey());
 }
 
-void MVCarHandler::SpawnCarModel(const std::string& uni_key, Object& parent, bool usePlayerCars,
-                                 OnGetCar onGetCar, OnFailed onFailed) const {
-    Ptr<Car> owned = usePlayerCars ? Car::GetCarOfType(uni_key) : nullptr;
-    Ptr<CarData> record = owned ? owned->carData : GetUnicarCarData(uni_key);
-    SpawnCarModel(
-        Get3DModelRefrence(*record), parent,
-        [record, onGetCar = std::move(onGetCar)](Car3DModel& car) {
-            car.SetCar(*record);
-            if (onGetCar) onGetCar(car);
-        },
-        std::move(onFailed));
+const AssetLink<Template>& MVCarHandler::GetLamp(CarLightShape shape) const {
+    return FirstThat(carLightTemplates, [=](auto& entry) { return entry.lightShape == shape; })
+        .carLightTemplate;
 }
 
-void MVCarHandler::SpawnCarModelRaw(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar,
-                                    OnFailed onFailed) const {
-    InstantiateLater(
-        reference, parent,
-        [onGetCar = std::move(onGetCar)](Object& made) {
-            made.transform.SetLocalRotation(NoRotation);
-            made.transform.SetPosition(Vec3(0));
-            if (onGetCar) onGetCar(*made.Get<Car3DModel>());
-        },
-        std::move(onFailed));
+const AssetPtr<Material>& MVCarHandler::GetLampMaterial(CarLightType type) const {
+    return FirstThat(carLightColors, [=](auto& entry) { return entry.lightType == type; }).lightMaterial;
 }
-
-void MVCarHandler::SpawnCarModel(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar,
-                                 OnFailed onFailed) const {
-    SpawnCarModelRaw(
-        reference, parent,
-        [onGetCar = std::move(onGetCar)](Car3DModel& car) {
-            Transform& place = car.GetTransform();
-            if (car.largeCar) place.SetLocalScale(place.LocalScale() * 0.8f);
-            float width = car.GetCarBodyRenderer().WorldBounds().Size().x;
-            place.SetLocalPosition({width / 13, car.largeCar ? 0.1f : -0.025f, 0});
-            if (MVLocalSettings::disableShadows) car.CreateShadow(true);
-            if (onGetCar) onGetCar(car);
-        },
-        std::move(onFailed));
-}
-
-void MVCarHandler::AddSmokeWheelsRandomMovement(Car3DModel& carInstance,
-                                                const std::optional<Color>& smokeColor) const {
-    AddSmoke(carInstance, smokeColor);
-    AddRandomCarMovement(carInstance, 1, 0);
-    AddWheelRotation(carInstance, 10, 0);
-}
-
-void MVCarHandler::AddSmoke(Car3DModel& carInstance, const std::optional<Color>& smokeColor) const {
-    for (size_t i = 0; i < 4; ++i) {
-        auto& source = i < 2 ? frontWheelParticles : backWheelParticles;
-        Object& smoke = source.LoadNow()->Instantiate(carInstance.object);
-        smoke.transform.SetPosition(carInstance.carWheels.at(i)->transform.Position());
-        Vec3 place = smoke.transform.LocalPosition();
-        smoke.transform.SetLocalPosition({place.x, 0, place.z});
-        if (auto* particles = smoke.GetInChildren<Particles>(true))
-            carInstance.wheelParticles.emplace_back(particles);
-    }
-    if (!smokeColor || carInstance.wheelParticles.empty()) return;
-    auto material = carInstance.wheelParticles[0]->OwnMaterial()->Copy();
-    material->SetColor(*smokeColor);
-    material->SetColor("_ColorDark",
-                       ColorExtension::SetV(*smokeColor, ColorExtension::GetV(*smokeColor) - 0.1f));
-    for (auto& particles : carInstance.wheelParticles) particles->SetMaterial(material);
-}
-
-void MVCarHandler::AddRandomCarMovement(Car3DModel& carInstance, float amount, float bodyTilt) {
-    auto& movement = carInstance.object->Add<RandomCarMovement>();
-    movement.yOffset = amount * 4;
-    movement.SetBodyTilt(bodyTilt);
-}
-
-void MVCarHandler::AddWheelRotation(Car3DModel& carInstance, float speed, float wheelOffset) {
-    if (speed == 0) return;
-    carInstance.AddRotationToWheels(speed);
-    if (wheelOffset != 0) carInstance.AddRotationOffset(wheelOffset);
-}
-
-Object& MVCarHandler::InstantiateLight(CarLights::CarLightShape lightShape, CarLights::CarLightType lightType,
-                                       Object& parent) const {
-    auto& source = FirstThat(carLightTemplates, [&](auto& entry) { return entry.lightShape == lightShape; });
-    auto& color = FirstThat(carLightColors, [&](auto& entry) { return entry.lightType == lightType; });
-    Object& light = source.carLightTemplate.LoadNow()->Instantiate(&parent);
-    light.transform.SetLocalScale(1);
-    light.transform.Reset();
-    if (auto* renderer = light.Get<Renderer>()) renderer->SetMaterial(color.lightMaterial);
-    return light;
-}
-
-void MVCarHandler::GetCarTexture(const BaseCarData& car, OnTexture onReturn) const {
-    captureCarImages->GetCarImage(car, std::move(onReturn));
-}
-
-void MVCarHandler::GetUnicarTexture(const std::string& uni_key, OnTexture onReturn) const {
-    GetCarTexture(*GetUnicarCarData(uni_key), std::move(onReturn));
-}
-
-void MVCarHandler::GetCarSprite(const BaseCarData& car, OnSprite onReturn) const {
-    GetCarTexture(car, [onReturn = std::move(onReturn)](const AssetPtr<Texture>& texture) {
-        if (texture && onReturn) onReturn(MakeAsset<Sprite>(texture, Vec2(0.5f, 1)));
-    });
-}
-
-void MVCarHandler::GetUnicarSprite(const std::string& uni_key, OnSprite onReturn) const {
-    GetCarSprite(*GetUnicarCarData(uni_key), std::move(onReturn));
-}
-
-void MVCarHandler::SaveCarImage(const Ptr<Car>& car) const {
-    captureCarImages->SaveSpeceficCar(*car->carData, true);
-}
-
-void MVCarHandler::SaveAllCarImages() const { captureCarImages->SaveCarImages(); }
 
 const CarTag& MVCarHandler::GetCarTag(GameVehicleTag tag) const {
     return *FirstThat(carTags, [&](auto& carTag) { return carTag->tag == tag; });

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/render/Material.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/assets/Assets.h"
 #include "game/data/cars/Car.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/PlayerCarCatalogue.h"
 #include "game/data/cars/StatsModifierList.h"
-#include "game/visuals/lights/CarLights.h"
 
 class CaptureCarImages;
 class Car3DModel;
@@ -19,7 +20,8 @@ class Sprite;
 class Template;
 class Track;
 
-// The player's cars, and everything that cars are shown with.
+// The player's cars, and everything that cars are shown with. CarSpawner makes them, and CaptureCarImages
+// their pictures.
 class MVCarHandler : public Component {
 public:
     // In the order in which the backend sent them, new ones behind; scrapped ones stay until the next load.
@@ -49,43 +51,9 @@ public:
     const AssetLink<Template>& Get3DModelRefrence(const std::string& key) const;
     const AssetLink<Template>& Get3DModelRefrence(const BaseCarData& car) const;
 
-    // Cars arrive in a later frame; onFailed runs instead when the model cannot be loaded. Neither runs when
-    // the parent has gone.
-    using OnGetCar = std::function<void(Car3DModel&)>;
-    using OnFailed = std::function<void()>;
-    // A car of that type, dressed: the player's best one when asked for and there is one.
-    void SpawnCarModel(const std::string& uni_key, Object& parent, bool usePlayerCars, OnGetCar onGetCar,
-                       OnFailed onFailed = {}) const;
-    // Undressed.
-    void SpawnCarModel(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar,
-                       OnFailed onFailed = {}) const;
-    // Where the world begins, without a shadow.
-    void SpawnCarModelRaw(const AssetLink<Template>& reference, Object& parent, OnGetCar onGetCar,
-                          OnFailed onFailed = {}) const;
-    // They make a standing car look as if it drove.
-    void AddSmokeWheelsRandomMovement(Car3DModel& carInstance,
-                                      const std::optional<Color>& smokeColor = {}) const;
-    void AddSmoke(Car3DModel& carInstance, const std::optional<Color>& smokeColor = {}) const;
-    static void AddRandomCarMovement(Car3DModel& carInstance, float amount, float bodyTilt);
-    static void AddWheelRotation(Car3DModel& carInstance, float speed, float wheelOffset);
-    Object& InstantiateLight(CarLights::CarLightShape lightShape, CarLights::CarLightType lightType,
-                             Object& parent) const;
-
-    // Pictures of cars, inside the call or in a later frame. Sprites hang from the middle of their upper
-    // edge.
-    using OnTexture = std::function<void(const AssetPtr<Texture>&)>;
-    using OnSprite = std::function<void(const AssetPtr<Sprite>&)>;
-    void GetCarTexture(const BaseCarData& car, OnTexture onReturn) const;
-    void GetCarTexture(const Ptr<Car>& car, OnTexture onReturn) const {
-        GetCarTexture(*car->carData, onReturn);
-    }
-    void GetUnicarTexture(const std::string& uni_key, OnTexture onReturn) const;
-    void GetCarSprite(const BaseCarData& car, OnSprite onReturn) const;
-    void GetCarSprite(const Ptr<Car>& car, OnSprite onReturn) const { GetCarSprite(*car->carData, onReturn); }
-    void GetUnicarSprite(const std::string& uni_key, OnSprite onReturn) const;
-    // Anew, after a change.
-    void SaveCarImage(const Ptr<Car>& car) const;
-    void SaveAllCarImages() const;
+    // The first one stands in for a kind that has none.
+    const AssetLink<Template>& GetLamp(CarLightShape shape) const;
+    const AssetPtr<Material>& GetLampMaterial(CarLightType type) const;
 
     const CarTag& GetCarTag(GameVehicleTag tag) const;
     const CarTag& GetCarTag(const std::string& text) const;
@@ -106,13 +74,13 @@ public:
 
     struct CarLightTemplate {
         AssetLink<Template> carLightTemplate;
-        CarLights::CarLightShape lightShape = CarLights::CarLightShape::NOTSET;
+        CarLightShape lightShape = CarLightShape::NOTSET;
 
         FIELDS(carLightTemplate, lightShape)
     };
     struct CarLightColor {
         AssetPtr<Material> lightMaterial;
-        CarLights::CarLightType lightType = CarLights::CarLightType::NOTSET;
+        CarLightType lightType = CarLightType::NOTSET;
 
         FIELDS(lightMaterial, lightType)
     };

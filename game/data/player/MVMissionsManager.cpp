@@ -4,7 +4,6 @@
 #include "game/core/ExtensionMethods.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
-#include "game/progression/missions/MVShowMissions.h"
 #include <algorithm>
 
 void MVMissionsManager::SetMissions(const Ptr<MissionCollection>& collection) {
@@ -15,7 +14,7 @@ void MVMissionsManager::SetMissions(const Ptr<MissionCollection>& collection) {
                              [](const Ptr<MVMission>& mission) { return mission->OpenTime.value_or(0); });
     for (auto& mission : missions)
         if (mission->isDaily && mission->gsID().empty()) mission->SetGsID(genericDailyID);
-    if (MVShowMissions::instance) MVShowMissions::instance->UpdateMissionsCanvas();
+    onMissions.Raise();
 }
 
 Ptr<MVMission> MVMissionsManager::GetMissionById(const std::string& missionId) const {

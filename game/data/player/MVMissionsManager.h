@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/time/DateTime.h"
 #include "engine/files/Guid.h"
 #include "game/data/Enums.h"
@@ -66,12 +67,15 @@ class MVMissionsManager {
 public:
     static constexpr const char* genericDailyID = "daily";
 
+    Event<> onMissions; // others than before
+
     // An empty collection changes nothing.
     void SetMissions(const Ptr<MissionCollection>& collection);
     const std::vector<Ptr<MVMission>>& GetMissions() const { return missions; }
     Ptr<MVMission> GetMissionById(const std::string& missionId) const;
     void RemoveMission(const std::string& missionId);
     void AddMission(const Ptr<MVMission>& mission);
+    void ForgetMissions() { missions.clear(); }
 
 private:
     std::vector<Ptr<MVMission>> missions; // first to open first

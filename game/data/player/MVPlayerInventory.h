@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/OrderedMap.h"
 #include "engine/scene/Component.h"
-#include "game/visuals/items/BaseInventoryItem.h"
+#include "game/data/cars/BaseInventoryItem.h"
 
 // The player's items that are not on a car, and all items there are.
 class MVPlayerInventory : public Component {

@@ -12,7 +12,6 @@
 #include "game/data/player/GSPlayer.h"
 #include "game/data/races/MVRace.h"
 #include "game/data/races/ScriptedRaces.h"
-#include "game/ui/MVMessage.h"
 #include <algorithm>
 #include <charconv>
 
@@ -54,7 +53,7 @@ void MVOnboarding::AdvanceTheOnboarding(OnboardingState checkState, Callback<> o
     OnAdvanceOnboardingState.Raise(currentOnboarding);
     auto onComplete = [onToolboxComplete](const Ptr<Toolbox>& toolbox) {
         if (toolbox)
-            MVMessage::instance->ShowToolbox(toolbox, onToolboxComplete);
+            onToolbox.Raise(toolbox, onToolboxComplete);
         else
             onToolboxComplete();
     };

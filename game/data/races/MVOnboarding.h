@@ -7,6 +7,7 @@
 struct Car;
 struct CarData;
 struct MVRaceRequirements;
+struct Toolbox;
 
 // Leads new players through their first steps.
 class MVOnboarding {
@@ -28,6 +29,8 @@ public:
     static inline bool shouldOnboardPlayer = false;
     static inline bool onboardingRace_collected = true; // the second scripted race's reward
     static inline Event<OnboardingState> OnAdvanceOnboardingState;
+    // A step has brought one; the callback waits until it was opened.
+    static inline Event<const Ptr<Toolbox>&, const Callback<>&> onToolbox;
 
     // The first step, for a name that is none.
     static OnboardingState GetIndexFromIdentifier(const std::string& identifier);

@@ -1,20 +1,27 @@
 #include "game/data/races/RaceGroup.h"
 #include "engine/scene/assets/Template.h"
+#include "game/backend/MVGameSparksHandler.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
+#include "game/data/BackendSettings.h"
 #include "game/data/colors/ColorExtension.h"
 #include "game/data/colors/ColorHandler.h"
-#include "game/race_org/ladder/MVRaceGroups.h"
 
 REGISTER_ASSET(RaceGroup);
 
+int RaceGroup::TranslateRaceRank(int rank) {
+    auto& settings = MVManagers::Backend().backendSettingsForGameSparks; // none before the first sign-in
+    int divisions = settings ? settings->Divisions.NumberOfDivisions : maxDefinedRacegroups;
+    return std::max(0, std::min({rank, divisions - 1, maxDefinedRacegroups - 1}));
+}
+
 const RaceGroup& RaceGroup::OfRank(int rank) {
     auto& groups = MVManagers::instance->colorHandler->raceGroupColors;
-    return *groups.at(size_t(MVRaceGroups::TranslateRaceRank(rank)) % groups.size());
+    return *groups.at(size_t(TranslateRaceRank(rank)) % groups.size());
 }
 
 std::string RaceGroup::NameOfRank(int rank) {
-    return Localized("race_group_" + std::to_string(MVRaceGroups::TranslateRaceRank(rank)));
+    return Localized("race_group_" + std::to_string(TranslateRaceRank(rank)));
 }
 
 void RaceGroup::SetColors(const Color& color) {

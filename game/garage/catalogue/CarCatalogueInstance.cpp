@@ -16,6 +16,7 @@
 #include "game/garage/list/MVCarlist.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHighlight.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 
 REGISTER_COMPONENT(CarCatalogueInstance);
 
@@ -63,7 +64,7 @@ void CarCatalogueInstance::ShowPicture(const std::string& uni_key, bool isOwned)
         _carImage->SetTexture(texture);
         _carImage->SetEnabled(true);
     };
-    MVManagers::instance->mvCarhandler->GetUnicarTexture(uni_key, picture.Only(this, show));
+    CaptureCarImages::GetUnicarTexture(uni_key, picture.Only(this, show));
 }
 
 void CarCatalogueInstance::SetHighlight(bool set) {

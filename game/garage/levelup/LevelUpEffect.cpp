@@ -12,6 +12,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/core/sound/SoundSource.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/garage/levelup/PointSlot.h"
@@ -21,7 +22,7 @@
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
+#include "game/visuals/cars/CarSpawner.h"
 
 REGISTER_COMPONENT(LevelUpEffect);
 
@@ -135,7 +136,7 @@ Routine LevelUpEffect::MoveUpIconIE(int slot) {
     statPoints.at(size_t(slot))->FlyTo(carStats->GetStatsIcon(which), Flight);
     if (Car3DModel* model = stage->Model()) {
         if (slot == 0) {
-            MVManagers::instance->mvCarhandler->AddSmokeWheelsRandomMovement(*model);
+            CarSpawner::AddSmokeWheelsRandomMovement(*model);
             FrameWholeCar(*model);
         }
         if (slot == 2) PanAlongWheels(*model);

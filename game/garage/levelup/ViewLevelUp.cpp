@@ -8,6 +8,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/SoundSource.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/races/MVOnboarding.h"
 #include "game/garage/levelup/LevelUpEffect.h"
@@ -20,13 +21,11 @@
 #include "game/ui/Cover.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 
 REGISTER_COMPONENT(ViewLevelUp);
 
 void ViewLevelUp::OnEnabled() {
-    isInLevelUp = true;
     Get<Cover>()->counters = Cover::Counters::SHOW;
     backButton->SetButtonIcon(
         MVSceneloader::instance->GetBackBttnIconSprite(MVSceneloader::BTTNBACK_ICON::DEFAULT));
@@ -46,8 +45,15 @@ Routine ViewLevelUp::ShowTipIE() {
         .Start();
 }
 
+// Before they have counted the price, they would stay and push the screen down.
+Routine ViewLevelUp::HideCountersIE() {
+    co_await NextFrame();
+    co_await Until{[] { return !MVResources::instance->IsCounting(); }};
+    Get<Cover>()->counters = Cover::Counters::HIDE;
+}
+
 void ViewLevelUp::OnDisabled() {
-    isInLevelUp = _showingLevelUp = false;
+    _showingLevelUp = false;
     if (object->IsActive()) return; // it goes with its scene
     cameraSettingsObj->SetActive(false);
     markers->Reset();
@@ -157,7 +163,7 @@ void ViewLevelUp::ShowLevelUpEffect() {
         return scannedCarStats->SetToCarLevelAndUpgrade();
     }
     if (std::exchange(_showingLevelUp, true)) return;
-    Get<Cover>()->counters = Cover::Counters::HIDE;
+    Start(HideCountersIE());
     backButton->SetButtonIcon(
         MVSceneloader::instance->GetBackBttnIconSprite(MVSceneloader::BTTNBACK_ICON::CHECK));
     effect->Play(copyOfCurrentCar, points);

@@ -19,8 +19,6 @@ class ViewCarStats;
 // Where the player spreads the three points of a car's next level over its stats, and pays for it.
 class ViewLevelUp : public Component {
 public:
-    static inline bool isInLevelUp = false;
-
     Event<const Stats&> onLevelUpCar; // the player has confirmed these points
     Event<> onPostUpgradedCar;        // it closes after that, whatever the backend has said
 
@@ -44,6 +42,7 @@ private:
     void ShowPoints();
     void UpdateButtonStatus();
     Routine ShowTipIE();
+    Routine HideCountersIE();
 
     Ref<ViewCarStats> scannedCarStats;
     Ref<LevelUpEffect> effect;

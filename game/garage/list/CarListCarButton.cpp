@@ -4,8 +4,8 @@
 #include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
 #include <algorithm>

@@ -171,19 +171,17 @@ void MVCarlist::Bttn_BuyGarageSlot() {
 }
 
 void MVCarlist::Bttn_GoToCamera() {
-    if (MVMessage::IsShowingMessage()) return;
     TooltipsHandler::HideTooltips();
     MVSceneloader::instance->LoadScene(SCENES::MVCamera);
 }
 
 void MVCarlist::ShowCar(const std::string& carID) {
-    Ptr<Car> car = Car::GetCarFromID(carID);
-    if (car && !MVMessage::IsShowingMessage()) OpenCar(car);
+    if (Ptr<Car> car = Car::GetCarFromID(carID)) OpenCar(car);
 }
 
 void MVCarlist::ShowUpgradeCar(const std::string& carID) {
     Ptr<Car> car = Car::GetCarFromID(carID);
-    if (!car || MVMessage::IsShowingMessage()) return;
+    if (!car) return;
     MVOnboarding::OverwritePostTooltip(UpgradeHint::UPGRADE2);
     OpenCar(car);
     _showACar->carStats->Bttn_ShowLevelUpCar();

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Ptr.h"
-#include "game/ui/widgets/BasePopup.h"
+#include "game/ui/popups/BasePopup.h"
 
 class CarInformation;
 class CarRank;

@@ -6,6 +6,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/stages/Layout3DElement.h"
 
 REGISTER_COMPONENT(CarShowcase);
@@ -18,15 +19,15 @@ void CarShowcase::SetToCar(const Ptr<Car>& car) {
     picture->SetTexture(layout.CreateRenderTexture(pixels.x, pixels.y, 4).Shared());
 
     const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
-    cars.SpawnCarModel(cars.Get3DModelRefrence(*car->carData), *layout.carPositions.at(0),
-                       [car](Car3DModel& model) {
-                           model.SetCar(*car);
-                           model.SetShouldCheckTrackVariant(false);
-                           MVCarHandler::AddRandomCarMovement(model, 1, 0);
-                           MVCarHandler::AddWheelRotation(model, 10, 0);
-                           model.GetTransform().SetLocalEuler({0, -25, 0});
-                           Tweens::Rotate(*model.object, NoRotation, 2).With(Ease::QuadOut);
-                       });
+    CarSpawner::SpawnCarModel(cars.Get3DModelRefrence(*car->carData), *layout.carPositions.at(0),
+                              [car](Car3DModel& model) {
+                                  model.SetCar(*car);
+                                  model.SetShouldCheckTrackVariant(false);
+                                  CarSpawner::AddRandomCarMovement(model, 1, 0);
+                                  CarSpawner::AddWheelRotation(model, 10, 0);
+                                  model.GetTransform().SetLocalEuler({0, -25, 0});
+                                  Tweens::Rotate(*model.object, NoRotation, 2).With(Ease::QuadOut);
+                              });
 }
 
 void CarShowcase::RemoveStage() {

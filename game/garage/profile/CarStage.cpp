@@ -7,6 +7,7 @@
 #include "game/garage/profile/ZoomToCar.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/stages/CustomCameraProjection.h"
 
 REGISTER_COMPONENT(CarStage);
@@ -27,8 +28,8 @@ void CarStage::SpawnCar(const Ptr<Car>& car, std::function<void(Car3DModel&)> on
         if (onSpawned) onSpawned(arrived);
     };
     const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
-    cars.SpawnCarModelRaw(cars.Get3DModelRefrence(*car->carData), *carModelTransform,
-                          spawn.Only(this, show, [](Car3DModel& late) { late.object->Destroy(); }));
+    CarSpawner::SpawnCarModelRaw(cars.Get3DModelRefrence(*car->carData), *carModelTransform,
+                                 spawn.Only(this, show, [](Car3DModel& late) { late.object->Destroy(); }));
 }
 
 void CarStage::Place(Car3DModel& arrived, const Car& car) {
@@ -50,7 +51,10 @@ void CarStage::SetBackground(const CarTag& tag) {
     _carBackgroundTagColor->SetColor(light.WithAlpha(_carBackgroundTagColor->GetColor().a));
 }
 
-void CarStage::ShowSign(bool shown) { _carBackgroundTagMask->object->SetActive(shown); }
+void CarStage::ShowHall(bool shown) {
+    hall->SetActive(shown);
+    _carBackgroundTagMask->object->SetActive(shown);
+}
 
 void CarStage::ResetCamera() {
     cameraTransform->transform.SetPosition(cameraFirstFrame->transform.Position());

@@ -14,6 +14,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVDriverProgressionManager.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/levelup/ViewLevelUp.h"
@@ -30,7 +31,6 @@
 #include "game/garage/workshop/WorkshopVisuals.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
@@ -60,7 +60,7 @@ void ViewCarStats::ShowAreas(bool ofCar) {
     nicknameObj->SetActive(ofCar && MVManagers::Settings()->car_settings.enable_nickname);
     backButtonObj->SetActive(true);
     if (workshopVisuals) workshopVisuals->SetWorkshopVisuals(ofCar);
-    stage->ShowSign(!workshopVisuals || !ofCar); // the workshop's wall would cut it in half
+    stage->ShowHall(!workshopVisuals || !ofCar);
     carUnicarLogo->SetSprite(MVManagers::instance->mvCarhandler->GetUnicarNameSprite(currentUnicar->Uni_key));
     carUnicarLogo->SetNativeSize();
 }

@@ -5,13 +5,14 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/visuals/Grayscale.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 
 REGISTER_COMPONENT(CarImage);
 
 void CarImage::SetToCar(const Ptr<Car>& car) {
     if (_carLevel) _carLevel->SetToCar(car, true);
     SetRawImage(nullptr); // rows are used again: the last car must not stand in for this one
-    MVManagers::instance->mvCarhandler->GetCarTexture(car, shown.Only(this, &CarImage::SetRawImage));
+    CaptureCarImages::GetCarTexture(car, shown.Only(this, &CarImage::SetRawImage));
 }
 
 void CarImage::SetRawImage(const AssetPtr<Texture>& image) {

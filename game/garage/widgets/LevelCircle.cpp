@@ -10,10 +10,10 @@
 #include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/UniCar.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/garage/widgets/LevelCircleLevelUp.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/visuals/Grayscale.h"
 
 REGISTER_COMPONENT(LevelCircle);

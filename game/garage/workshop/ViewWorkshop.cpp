@@ -25,6 +25,7 @@
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/message/RequestProblem.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include "services/backend/BackendSdk.h"
 #include <algorithm>
 
@@ -175,7 +176,7 @@ void ViewWorkshop::SetAcceptButton(bool set) {
 }
 
 void ViewWorkshop::OnAcceptButton() {
-    if (!preview.item || MVMessage::IsShowingMessage()) return;
+    if (!preview.item) return;
     Ptr<Car> car = CurrentCar();
     auto send = WhileAlive(this, [this, id = car->carData->gsID(), change = preview] { Send(id, change); });
     if (preview.comesOff)
@@ -194,7 +195,7 @@ void ViewWorkshop::Send(const std::string& carID, const Preview& change) {
     auto onDone = [show = WhileAlive(this, &ViewWorkshop::UpdatedCar)](const std::string& gsID) {
         Ptr<Car> changed = Car::GetCarFromID(gsID);
         if (!changed) return;
-        MVManagers::instance->mvCarhandler->SaveCarImage(changed);
+        CaptureCarImages::SaveCarImage(changed);
         show(gsID);
     };
     const std::string& key = change.item->key;

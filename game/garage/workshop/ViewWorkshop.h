@@ -3,7 +3,7 @@
 #include "engine/core/Ptr.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Template.h"
-#include "game/visuals/items/BaseInventoryItem.h"
+#include "game/data/cars/BaseInventoryItem.h"
 #include <map>
 
 class MVButton;

@@ -2,7 +2,7 @@
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Template.h"
-#include "game/visuals/items/BaseInventoryItem.h"
+#include "game/data/cars/BaseInventoryItem.h"
 
 class AccessoryButton;
 class Car3DModel;

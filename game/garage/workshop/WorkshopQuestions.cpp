@@ -8,8 +8,8 @@
 #include "game/data/cars/Car.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/items/ItemLook.h"
 #include "game/ui/widgets/MVInputfield.h"
 #include "game/visuals/items/InventoryItems.h"
 

@@ -7,10 +7,10 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/core/MVManagers.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorExtension.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/progression/achievements/GoalTexts.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(Achievement3DObj, AchievementVisualsBase);

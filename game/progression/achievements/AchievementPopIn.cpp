@@ -12,8 +12,6 @@
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/progression/achievements/GoalTexts.h"
 #include "game/progression/achievements/ShowAchievements.h"
-#include "game/shell/lobby/LobbyHighlights.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/ui/buttons/MVButton.h"
 #include <numbers>
 
@@ -93,7 +91,7 @@ void AchievementPopIn::OnUpdate() {
 
 void AchievementPopIn::PopOut() {
     timer.Drop();
-    if (MVLobby::instance) MVLobby::instance->highlights->SetAchievementHighlight();
+    ShowAchievements::instance->onSeen.Raise();
     _swingStartTime = Clock::Time() + std::numbers::pi / 2;
     _swingAmount = 4 + Random::Range(-0.25f, 0.25f);
     MVSoundManager::Play(&MVSoundManager::ss_Swipe);

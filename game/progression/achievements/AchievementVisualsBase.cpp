@@ -5,10 +5,10 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/progression/achievements/GoalTexts.h"
 #include "game/progression/achievements/ShowAchievements.h"
-#include "game/ui/buttons/ButtonColor.h"
 
 REGISTER_COMPONENT(AchievementVisualsBase, FilledCircle);
 

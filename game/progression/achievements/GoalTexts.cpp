@@ -7,9 +7,9 @@
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/collections/MVUnicarManager.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/ui/MVResources.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include <charconv>
 
 static bool IsInMiles() { return LocalizationManager::currentDistanceUnit == DistanceUnit::Miles; }

@@ -6,21 +6,20 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/core/MVManagers.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/outside/SocialManager.h"
 #include "game/progression/achievements/AchievementDetail.h"
 #include "game/progression/achievements/AchievementList.h"
 #include "game/progression/achievements/AchievementPopIn.h"
-#include "game/shell/lobby/LobbyHighlights.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShowAchievements);
@@ -34,6 +33,10 @@ void ShowAchievements::OnCreated() {
 void ShowAchievements::OnStarted() {
     MVManagers::Backend().playerLoad->onAchievementChanges.Add(
         this, [this](auto& changes) { AddToAchievementChangeList(changes); });
+    MVSceneloader::instance->onSceneLoaded.Add(this, [this](SCENES) {
+        SkipAchievementPopin();
+        Close();
+    });
 }
 
 void ShowAchievements::OnUpdate() {
@@ -119,7 +122,7 @@ void ShowAchievements::Slide(bool open) {
 
 void ShowAchievements::Bttn_HidePlayerAchievements() {
     ShowPlayerAchievements(false);
-    if (MVLobby::instance) MVLobby::instance->highlights->SetButtonHighlights();
+    onSeen.Raise();
 }
 
 void ShowAchievements::Bttn_ShowNativeAchievements() { SocialManager::ShowNativeAchievementProgress(); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/math/Color.h"
 #include "engine/render/pictures/Sprite.h"
@@ -24,6 +25,8 @@ public:
     };
 
     static inline Ref<ShowAchievements> instance;
+
+    Event<> onSeen; // the screen, or progress that popped in
 
     bool IsShowingAchievements() const { return _isShowingAchievemetns; }
     // With an id, that achievement's medal is shown too.

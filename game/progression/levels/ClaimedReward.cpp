@@ -1,13 +1,35 @@
 #include "game/progression/levels/ClaimedReward.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/assets/Template.h"
+#include "engine/scene/motion/Tween.h"
 #include "game/core/MVManagers.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVPlayerInventory.h"
+#include "game/progression/toolbox/opening/ToolboxVisualizer.h"
+#include "game/progression/toolbox/stage/ToolboxGraphics.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/resources/RessourceFlights.h"
 
 static constexpr float ClaimFlightTime = 1.5f;
+
+// Its greens and tools fly out of it.
+static void OpenToolbox(RessourceFlights& flights, Object& origin, const Toolbox& toolbox) {
+    flights.DisableMoveUpRessourcesAfter(2.5f);
+    auto model = MVMessage::instance->toolboxVisualizer->Get3DToolboxPrefab(toolbox.toolbox_id);
+    Object& box = flights.SpawnModel(*model, origin, -50, 0.4f);
+    box.transform.SetLocalEuler({30, 145, 350});
+    box.Get<ToolboxGraphics>()->OpenToolbox({});
+    box.Get<ToolboxGraphics>()->DisableShadow();
+    Tweens::Call(&box, 0.5f, [=, &flights, from = Ref(&origin)] {
+        if (toolbox.greens > 0) flights.Spawn3DRessource({RessourcesIcons::GREENS, toolbox.greens, from, 40});
+        if (toolbox.ToolsTotal() > 0)
+            flights.Spawn3DRessource({RessourcesIcons::TOOLS, toolbox.ToolsTotal(), from, 40});
+    }).Unscaled();
+    Tweens::Scale(box, 0, 0.15f).Delay(2.35f).With(Ease::QuadIn).Unscaled().OnComplete([&box] {
+        box.Destroy();
+    });
+}
 
 void ClaimedReward::Play(const DriverProgressionReward& reward, Object* origin, bool fast) {
     constexpr int MostIcons = 30;
@@ -40,7 +62,7 @@ void ClaimedReward::Play(const DriverProgressionReward& reward, Object* origin, 
         if (!reward.toolbox) return;
         if (!fast) return MVMessage::instance->ShowToolbox(reward.toolbox, {});
         for (const std::string& key : reward.toolbox->accessories) MVPlayerInventory::AddToNewInventory(key);
-        if (origin) flights.Spawn3DToolbox(*origin, *reward.toolbox);
+        if (origin) OpenToolbox(flights, *origin, *reward.toolbox);
         MVResources::AddToolboxToPlayer(*reward.toolbox, ClaimFlightTime);
         return MVSoundManager::PlayGainSounds(ClaimFlightTime);
     case RessourcesIcons::ITEM:

@@ -15,8 +15,6 @@
 #include "game/progression/levels/track/DriverProgressionButton.h"
 #include "game/progression/levels/track/DriverProgressionRewardsUI.h"
 #include "game/progression/levels/track/LevelTrack.h"
-#include "game/shell/lobby/LobbyHighlights.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/message/RequestProblem.h"
 
@@ -82,7 +80,7 @@ void DriverProgression::HideDriverProgression() {
 
 void DriverProgression::FadeOut() {
     if (std::exchange(isFading, true)) return;
-    if (MVLobby::instance) MVLobby::instance->highlights->SetDriverProgressionHighlight(false);
+    onLeft.Raise();
     MVGameSparksAnalysis::FirebaseSetCurrentScreen(std::string(NameOf(SCENES::MVLobby)));
     MVManagers::Backend().playerLoad->UpdatePlayerDetails();
     Tweens::Cancel(*_canvasGroup);

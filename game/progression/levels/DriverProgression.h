@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 
 class CanvasGroup;
@@ -12,6 +13,8 @@ struct TrackStop;
 class DriverProgression : public Component {
 public:
     static inline Ref<DriverProgression> instance; // from its first opening on
+
+    Event<> onLeft;
 
     void ShowDriverProgression();
     // While rewards wait, the first call claims them all and leaves the screen open.

@@ -10,7 +10,6 @@
 #include "game/core/sound/SoundSource.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/player/GSPlayer.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/widgets/PlayerNameAndImage.h"
 
@@ -68,7 +67,7 @@ Routine PlayerLevelUp::ShowLevelUpIE(int from, int to) {
     SpringToScale(*_levelMask, 2, 0.15f, 0);
     co_await RealSeconds{0.5};
 
-    if (MVLobby::instance) MVLobby::instance->Bttn_DriverProgression();
+    onLevelShown.Raise();
     co_await RealSeconds{0.5};
 
     Tweens::MoveAnchoredX(*_parentObj, -MVscreenresolutionHelper::LocalScreenWidth(), FadeTime)

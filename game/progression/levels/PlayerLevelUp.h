@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 
 class Image;
@@ -9,6 +10,8 @@ class Text;
 // time.
 class PlayerLevelUp : public Component {
 public:
+    Event<> onLevelShown; // the track may come
+
     void ShowLevelUp(int from, int to);
 
     void OnDisabled() override;

@@ -15,10 +15,9 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVMissionsManager.h"
-#include "game/outside/IronSourceInit.h"
 #include "game/progression/missions/MissionsBttn.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/shop/MVShop.h"
+#include "game/ui/IronSourceInit.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVscreenresolutionHelper.h"
@@ -42,6 +41,7 @@ static int SkipCost() { return MVManagers::Settings()->missionv2.mission_skip_gr
 
 void MVShowMissions::OnCreated() {
     instance = this;
+    PlayersMissions().onMissions.Add(this, [this] { UpdateMissionsCanvas(); });
     _missionsRTObj->GetRect().SetAnchoredX(PanelHiddenX());
 }
 
@@ -55,7 +55,6 @@ void MVShowMissions::Bttn_Back() {
 
 void MVShowMissions::SetMissionsScreen(bool open) {
     _canvasObj->SetActive(true);
-    if (MVLobby::instance) MVLobby::instance->SetBlurOptimized(open);
     onSetMissionScreen.Raise(open);
     _isShowingMissions = open;
     Slide(open);

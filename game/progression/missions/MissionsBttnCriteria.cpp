@@ -10,11 +10,11 @@
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVUnicarManager.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVMissionsManager.h"
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/progression/missions/MissionTooltip.h"
-#include "game/ui/buttons/ButtonColor.h"
 
 REGISTER_COMPONENT(MissionsBttnCriteria);
 

@@ -7,16 +7,18 @@
 #include "game/core/MVManagers.h"
 #include "game/data/GenericReward.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shop/ShopArt.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/CanvasOrderHelper.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/items/ItemLook.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 
 REGISTER_COMPONENT(GenericRewardViewer);
 
@@ -33,7 +35,7 @@ void GenericRewardViewer::SetToReward(const GenericReward& reward) {
     else if (reward.tools)
         SetToolsReward();
     _thisReward = Make<GenericReward>(reward);
-    _toolboxTooltip = reward.GenericRewardString();
+    _toolboxTooltip = MVResources::GetRewardString(reward);
     bool hasMore = reward.AmountOfRewards() > 1;
     _plusObj->SetActive(hasMore);
     if (hasMore)
@@ -87,9 +89,9 @@ void GenericRewardViewer::SetUnicarReward(const std::string& uniKey) {
     const ColorHandler& colors = *MVManagers::instance->colorHandler;
     _rewardMask->SetColor(colors.carBackgroundColor);
     _thisButton->SetColor(*colors.buttonColorWhite);
-    MVManagers::instance->mvCarhandler->GetUnicarSprite(
-        uniKey,
-        picture.Only(this, [this](const AssetPtr<Sprite>& car) { ShowPicture(car, {0, 7}, Vec2(92)); }));
+    CaptureCarImages::GetUnicarSprite(uniKey, picture.Only(this, [this](const AssetPtr<Sprite>& car) {
+        ShowPicture(car, {0, 7}, Vec2(92));
+    }));
 }
 
 void GenericRewardViewer::SetToolboxReward(int id) {

@@ -9,6 +9,7 @@
 #include "game/race/car/CarController.h"
 #include "game/race/car/WheelSkid.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/cars/wheels/ModularWheel.h"
 #include "game/visuals/lights/RealtimeCarLights.h"
 
@@ -16,7 +17,7 @@ static constexpr float ModelScale = 0.02f; // models are made in centimetres
 
 void CarriedModel::Bring(const AssetLink<Template>& carReference, Ptr<Car> toCar,
                          std::function<void()> onCarSet) {
-    car.dizivUzerController->CarHandler().SpawnCarModelRaw(
+    CarSpawner::SpawnCarModelRaw(
         carReference, *car.object, WhileAlive(&car, [this, toCar, onCarSet](Car3DModel& model) {
             Place(model);
             if (toCar) model.SetCar(*toCar);
@@ -82,5 +83,5 @@ void CarriedModel::MoveWheels() {
 void CarriedModel::ShowBrakeLights() {
     bool areOn = car.AccelInput() == 0 && !car.dizivUzerController->inCountDown;
     if (std::exchange(breakingLights, areOn) != areOn)
-        car.carModel->SetLightType(areOn, CarLights::CarLightType::BREAKLIGHT);
+        car.carModel->SetLightType(areOn, CarLightType::BREAKLIGHT);
 }

@@ -13,6 +13,7 @@
 #include "game/race/car/CarController.h"
 #include "game/track/DizivUzerTrack.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 
 REGISTER_COMPONENT(DizivUzerReplay);
 
@@ -101,8 +102,8 @@ float DizivUzerReplay::GetGhostTimeScale(const MVRace::Participant* entrant, con
 }
 
 void DizivUzerReplay::SetCarModel(const AssetLink<Template>& carRefrence) {
-    dizivUzerController->CarHandler().SpawnCarModelRaw(carRefrence, *replaySpawnTransform,
-                                                       WhileAlive(this, &DizivUzerReplay::DressCarModel));
+    CarSpawner::SpawnCarModelRaw(carRefrence, *replaySpawnTransform,
+                                 WhileAlive(this, &DizivUzerReplay::DressCarModel));
 }
 
 void DizivUzerReplay::DressCarModel(Car3DModel& model) {

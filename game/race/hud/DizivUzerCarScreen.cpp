@@ -15,6 +15,7 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/UniCar.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVXPHandler.h"
@@ -27,7 +28,6 @@
 #include "game/race_org/screen/RaceEntry.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/resources/XPBar.h"
@@ -161,6 +161,9 @@ void DizivUzerCarScreen::OfferLevelUp() {
     Car::UpgradeIssue issue = Race::currentCar->CanUpgradeUp();
     if (issue == Car::UpgradeIssue::PARTS || issue == Car::UpgradeIssue::MAXLEVEL) return;
     PopIn(*_levelUpObj);
+    constexpr float RoomForHint = 56;
+    float place = partsPanel->GetRect().AnchoredPosition().y;
+    Tweens::MoveAnchoredY(*partsPanel, place - RoomForHint, 0.2f).With(Ease::QuadOut);
     if (issue == Car::UpgradeIssue::NONE)
         _levelUpBttn->SetHighlightColor();
     else
@@ -173,7 +176,7 @@ void DizivUzerCarScreen::OfferLevelUp() {
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetFollowTargetPosition(true, false)
         .SetDelay(0.5f)
-        .SetOffset(50)
+        .SetOffset(44)
         .Start();
 }
 

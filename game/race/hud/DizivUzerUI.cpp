@@ -10,6 +10,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/settings/MVGraphicsHandler.h"
 #include "game/data/GenericReward.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/data/races/MVOnboarding.h"
@@ -28,7 +29,6 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/motion/ScrewedLinesAnimated.h"
@@ -237,8 +237,19 @@ void DizivUzerUI::ShowFinishList() {
 
 void DizivUzerUI::SetRaceTimes(const Ptr<MVRace>& race, bool holdsRun) {
     showRaceTimes->SetToRace(race);
-    notSentObj->SetActive(!holdsRun);
+    notSentObj->SetActive(false);
+    if (!holdsRun) TellNotSent("time_not_sent");
     dizivUzerOver->isRunCounted = holdsRun;
+}
+
+void DizivUzerUI::ShowTimesMeanwhile(const Ptr<MVRace>& race) {
+    showRaceTimes->SetToRace(race);
+    TellNotSent("time_waits");
+}
+
+void DizivUzerUI::TellNotSent(const char* key) {
+    notSentObj->SetActive(true);
+    notSentObj->GetInChildren<Text>()->SetText(Localized("dizivuzer", key));
 }
 
 void DizivUzerUI::ShowCarScreen() {

@@ -38,6 +38,8 @@ public:
     void ShowEndRace();
     // What comes of the result, at any time after the finish. Times that lack the run say so.
     void SetRaceTimes(const Ptr<MVRace>& race, bool holdsRun);
+    // Until there is a connection to send the run by.
+    void ShowTimesMeanwhile(const Ptr<MVRace>& race);
     void SetQuickRaceReward(const GenericReward& reward);
     bool IsCarShown() const; // after the times
 
@@ -66,6 +68,7 @@ public:
     void OnPaused(bool isPaused) override { PauseIfAway(isPaused); }
 
 private:
+    void TellNotSent(const char* key);
     void ShowTip();
     void ShowRaceName();
     void ShowTestDriveButtons(bool isTestDrive);

@@ -7,12 +7,12 @@
 #include "game/backend/actions/RaceRequests.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/races/MVOnboarding.h"
 #include "game/data/races/ScriptedRaces.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShowRaceFinish);

@@ -5,14 +5,15 @@
 #include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/races/Track.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/track/DizivUzerTrack.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/lights/RealtimeCarLights.h"
 
 REGISTER_COMPONENT(ShowRaceOpponent);
@@ -40,8 +41,8 @@ void ShowRaceOpponent::SetParticipants(const Ptr<MVRace::Participant>& opponent)
 
 void ShowRaceOpponent::SpawnCar(const Ptr<Car>& car, int place) {
     auto& cars = trController->CarHandler();
-    cars.SpawnCarModelRaw(cars.Get3DModelRefrence(*car->carData), carParent->Child(place),
-                          WhileAlive(this, [this, car](Car3DModel& model) { DressCar(model, *car); }));
+    CarSpawner::SpawnCarModelRaw(cars.Get3DModelRefrence(*car->carData), carParent->Child(place),
+                                 WhileAlive(this, [this, car](Car3DModel& model) { DressCar(model, *car); }));
 }
 
 void ShowRaceOpponent::DressCar(Car3DModel& model, Car& car) {

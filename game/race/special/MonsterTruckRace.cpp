@@ -6,11 +6,11 @@
 #include "engine/scene/assets/Template.h"
 #include "game/core/ExtensionMethods.h"
 #include "game/core/MVManagers.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/cars/CarMaterialNames.h"
 #include "game/visuals/cars/wheels/ModularWheel.h"
 #include <glm/geometric.hpp>

@@ -8,13 +8,13 @@
 #include "game/core/sound/SoundSource.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/races/RaceGroup.h"
+#include "game/race/special/RaceGroupLayout3DElement.h"
 #include "game/race_org/divisions/DivisionHeader.h"
 #include "game/race_org/divisions/DivisionObj.h"
 #include "game/race_org/divisions/DivisionWheel.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/buttons/ButtonHighlight.h"
-#include "game/visuals/stages/RaceGroupLayout3DElement.h"
 
 REGISTER_COMPONENT(DivisionChangeVisuals);
 

@@ -9,9 +9,11 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/BackendSettings.h"
+#include "game/data/cars/BaseInventoryItem.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/data/races/MVOnboarding.h"
 #include "game/data/races/RaceGroup.h"
+#include "game/race/special/RaceGroupLayout3DElement.h"
 #include "game/race_org/divisions/RaceHelpers.h"
 #include "game/race_org/ladder/FriendMarkers.h"
 #include "game/race_org/ladder/RaceGroupVisuals.h"
@@ -19,17 +21,9 @@
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/loading/MVSceneloader.h"
-#include "game/visuals/items/BaseInventoryItem.h"
-#include "game/visuals/stages/RaceGroupLayout3DElement.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVRaceGroups);
-
-int MVRaceGroups::TranslateRaceRank(int rank) {
-    auto& settings = MVManagers::Backend().backendSettingsForGameSparks; // none before the first sign-in
-    int divisions = settings ? settings->Divisions.NumberOfDivisions : maxDefinedRacegroups;
-    return std::max(0, std::min({rank, divisions - 1, maxDefinedRacegroups - 1}));
-}
 
 float MVRaceGroups::HeightOfPoints(float points) {
     int rank = RaceHelpers::GetRankByPoints(points);
@@ -66,10 +60,10 @@ static std::vector<const BaseInventoryItem*> AccessoriesOfDivision(int index) {
 
 Object* MVRaceGroups::CreateRows() {
     Object* ownRow = nullptr;
-    int ownIndex = TranslateRaceRank(RaceHelpers::MyRank());
+    int ownIndex = RaceGroup::TranslateRaceRank(RaceHelpers::MyRank());
     constexpr int MostRows = 50; // a wrong number would fill the memory
     for (int rank = 0; rank < std::min(RaceHelpers::Ladder().NumberOfDivisions, MostRows); ++rank) {
-        int index = TranslateRaceRank(rank);
+        int index = RaceGroup::TranslateRaceRank(rank);
         const RaceGroup& group = RaceGroup::OfRank(rank);
         topImage->SetColor(group.raceGroupColor);
         if (rank == 0) bottomImage->SetColor(group.raceGroupColorDarker);

@@ -14,11 +14,8 @@ class Texture;
 // The ladder of divisions: one row each, the highest at the top, beside the bar of the player's points.
 class MVRaceGroups : public Component {
 public:
-    static constexpr int maxDefinedRacegroups = 13; // that have a name, a look and items
     static constexpr float raceGroupVisualHeight = 1000;
 
-    // The division of a rank, among those that the backend has and the game can name.
-    static int TranslateRaceRank(int rank);
     // From the ladder's foot.
     static float HeightOfPoints(float points);
 

@@ -90,9 +90,7 @@ void MVRaceList::SaveSorting(int sorting) { Preferences::SetInt(SortingKey, sort
 
 void MVRaceList::Bttn_GoToScanner() { MVSceneloader::instance->LoadScene(SCENES::MVCamera); }
 
-void MVRaceList::Bttn_RankInfo() {
-    if (!MVMessage::IsShowingMessage()) MVSceneloader::instance->LoadSceneDisableBack(SCENES::MVRacegroups);
-}
+void MVRaceList::Bttn_RankInfo() { MVSceneloader::instance->LoadSceneDisableBack(SCENES::MVRacegroups); }
 
 // --- Keeping the list fresh
 

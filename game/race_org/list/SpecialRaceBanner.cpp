@@ -8,10 +8,10 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/race/special/RaceGroupLayout3DElement.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
-#include "game/visuals/cars/CarAssets.h"
-#include "game/visuals/stages/RaceGroupLayout3DElement.h"
 
 REGISTER_COMPONENT(SpecialRaceBanner);
 

@@ -21,7 +21,6 @@
 #include "game/race/DizivUzerController.h"
 #include "game/race_org/quick/QuickRaceReward.h"
 #include "game/shell/lobby/LobbyBackground.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
@@ -165,7 +164,7 @@ void MVQuickRace::SetLoading(bool set) {
     _isLoading = set;
     _quickRaceLoading->SetActive(set);
     _quickRaceOverlay->SetActive(!set);
-    MVLobby::instance->SetUpperAndLowerButtons(!set);
+    onSearch.Raise(set);
 }
 
 void MVQuickRace::ShowAsFound(bool isFound) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Ptr.h"
 #include "engine/files/Guid.h"
 #include "engine/scene/Component.h"
@@ -16,6 +17,8 @@ class MVQuickRace : public Component {
 public:
     static inline Guid currentRequestId;  // the search that may still be answered; empty: none
     static inline double _lastSearch = 0; // real time
+
+    Event<bool> onSearch; // it has begun or ended
 
     static void ShowQuickRaceError(QuickRaceError error);
     // Its run has reached the finish, or was given up.

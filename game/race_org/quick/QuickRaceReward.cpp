@@ -4,12 +4,13 @@
 #include "game/core/MVManagers.h"
 #include "game/data/GenericReward.h"
 #include "game/data/colors/ColorHandler.h"
+#include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 
 REGISTER_COMPONENT(QuickRaceReward);
 
 void QuickRaceReward::SetToReward(const GenericReward& reward, bool collected) {
-    _tooltip = reward.GenericRewardString();
+    _tooltip = MVResources::GetRewardString(reward);
     if (reward.greens > 0)
         _imageSprite->SetSprite(greensSprite);
     else if (reward.tools > 0)

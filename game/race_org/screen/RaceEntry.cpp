@@ -28,7 +28,7 @@ void RaceEntry::OnDisabled() {
 }
 
 void RaceEntry::OnSelectCar(const std::string& selectedCarID) {
-    if (MVMessage::IsShowingMessage() || !canPressAgain) return;
+    if (!canPressAgain) return;
     currentCarID = selectedCarID;
     OnSelectCarProceed();
 }

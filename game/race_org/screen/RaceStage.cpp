@@ -4,6 +4,7 @@
 #include "engine/scene/motion/Tween.h"
 #include "game/core/MVManagers.h"
 #include "game/core/sound/MVSoundManager.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/races/MVRace.h"
 #include "game/data/races/Track.h"
@@ -12,7 +13,7 @@
 #include "game/race_org/screen/RaceBackground3D.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "game/visuals/lights/RealtimeCarLights.h"
 #include <algorithm>
@@ -60,12 +61,12 @@ void RaceStage::ShowPlayerCars(const Ptr<MVRace>& race) {
     for (size_t spot = 0; spot < std::min(shownCars.size(), race->participants.size()); ++spot) {
         Ptr<CarData> record = race->participants[spot]->GetCar();
         if (!record) continue;
-        handler.SpawnCarModelRaw(handler.Get3DModelRefrence(*record), *raceBackground3D->object,
-                                 [=, this](Car3DModel& model) {
-                                     model.SetCar(*Car::GetCarFromCardata(record));
-                                     PlaceCar(model, spot, special);
-                                     ShowTag(*race, spot);
-                                 });
+        CarSpawner::SpawnCarModelRaw(handler.Get3DModelRefrence(*record), *raceBackground3D->object,
+                                     [=, this](Car3DModel& model) {
+                                         model.SetCar(*Car::GetCarFromCardata(record));
+                                         PlaceCar(model, spot, special);
+                                         ShowTag(*race, spot);
+                                     });
     }
 }
 

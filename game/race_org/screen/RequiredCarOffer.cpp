@@ -23,9 +23,10 @@
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/scanner/reveal/ShowScannedCar.h"
 #include "game/shop/MVShop.h"
-#include "game/shop/buttons/AccessoryCard.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/items/AccessoryCard.h"
 #include "game/ui/loading/ShopLoader.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 #include <algorithm>
@@ -63,6 +64,7 @@ void RequiredCarOffer::ShowMissingRequirementMessage() {
     if (!deal.unicar) return;
     deal.price = settings.monetization.buy_car + (deal.buySlot ? settings.monetization.workshop_slot : 0);
     ShowOnStage(deal);
+    notice->SetActive(false); // the car takes its place
     auto scan = [] {
         ClearPopupStage();
         MVSceneloader::instance->ForceLoadScene(SCENES::MVCamera);
@@ -165,13 +167,10 @@ void RequiredCarOffer::OnRevealClosed(const std::string& carID) {
 }
 
 // The answer may only have been lost, so the backend is asked what the player has.
-void RequiredCarOffer::OnBuyCarError(const std::string& problem) {
+void RequiredCarOffer::OnBuyCarError(const BackendAnswer& answer, const std::string& refused) {
     isBuying = false;
     _shopLoader->SetLoading(false);
     MVManagers::Backend().playerLoad->UpdatePlayerDetails();
     MVManagers::Backend().cars->GetCarList(WhileAlive(raceScreen.Get(), &ShowRaceScreen::RefreshCars));
-    MVMessage::ShowMessage(Localized("build_error"), problem)
-        .AddOk()
-        .SetMessageIcon(MessageIcons::ALPHA)
-        .EnqeueMVMessageInstance();
+    RequestProblem::Tell(answer, Localized("build_error"), refused);
 }

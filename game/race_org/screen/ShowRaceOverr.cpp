@@ -14,10 +14,10 @@
 #include "game/core/sound/SoundSource.h"
 #include "game/data/GenericReward.h"
 #include "game/data/races/MVRace.h"
-#include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
+#include "game/ui/resources/ToolboxCredit.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShowRaceOverr);
@@ -26,7 +26,7 @@ static constexpr double RewardWait = 8; // real seconds
 
 void ShowRaceOverr::ShowRaceOver(const Ptr<MVRace>& race) {
     StopAll();
-    inShowRaceOver = isRewardAwaited = true;
+    isRewardAwaited = true;
     currentRace = race;
     playerReward = nullptr;
     endSpot = race->MyRank();
@@ -84,7 +84,6 @@ Routine ShowRaceOverr::ShowRaceOverIE() {
     co_await Seconds(0.2);
     co_await WaitForRewardIE();
 
-    inShowRaceOver = false;
     for (auto& row : gameDoneRaceParticipants) row->SetPressable(true);
     if (endSpot >= 0) gameDoneRaceParticipants[size_t(endSpot)]->object->SetSiblingIndex(endSpot);
     SetLaidOut(true);
@@ -205,7 +204,6 @@ Routine ShowRaceOverr::CheckForSkip() {
 }
 
 void ShowRaceOverr::OnDisabled() {
-    inShowRaceOver = false;
     if (MVManagers::IsQuitting || !MVResources::instance) return;
     // A prize that was paid is shown, wherever the player has been led meanwhile.
     if (std::exchange(isRewardAwaited, false)) OpenReward(playerReward, rewardCredit);

@@ -15,9 +15,6 @@ struct MVRace;
 // The final ranking of a race: the player's row climbs from the bottom to its place, and the prize is opened.
 class ShowRaceOverr : public Component {
 public:
-    // Until the climb and its prize are over.
-    static inline bool inShowRaceOver = false;
-
     void ShowRaceOver(const Ptr<MVRace>& race);
     // Whether the prize of that race would still come in time for the end of the climb.
     bool AwaitsRewardOf(const MVRace& race) const { return isRewardAwaited && &*currentRace == &race; }

@@ -147,7 +147,10 @@ void ShowRaceScreen::ChangeScreen(int newScreen) {
     TooltipsHandler::HideTooltips();
     MVSoundManager::Play(&MVSoundManager::ss_Swipe);
     if (currentScreen == TIMES) raceTimes->PopInPlayers(0);
-    if (currentScreen == CARLIST && _amountOfQualifiedCars == 0) carOffer->Offer(currentRace);
+    if (currentScreen == CARLIST) {
+        ShowQualifiedCars(); // the last offer has taken the notice's place
+        if (_amountOfQualifiedCars == 0) carOffer->Offer(currentRace);
+    }
     screenTweening = true;
     Tweens::MoveAnchoredX(*moveScreenObj, currentScreenX, 0.2f).With(Ease::QuadOut).OnComplete([this] {
         screenTweening = false;
@@ -198,7 +201,7 @@ void ShowRaceScreen::JumpCar(int index) {
 }
 
 void ShowRaceScreen::OnLevelUpCar(const std::string& selectedCarId) {
-    if (MVMessage::IsShowingMessage() || entry->IsCommitted()) return;
+    if (entry->IsCommitted()) return;
     MVCarlist::showUpgradeCar = selectedCarId;
     MVCarlist::returnToRace = currentRace->gsID();
     MVRaceList::showRaceScreenOnEnable = int(CARLIST);

@@ -5,6 +5,7 @@
 #include "game/data/GenericReward.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
+#include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 
 REGISTER_COMPONENT(ParticipantReward);
@@ -45,7 +46,7 @@ void ParticipantReward::Bttn_PressReward() {
     if (_followTransforms.empty()) return;
     GenericReward reward;
     reward.toolboxId = toolboxId;
-    TooltipsHandler::ShowTooltip(reward.GenericRewardString(), *_plate->object)
+    TooltipsHandler::ShowTooltip(MVResources::GetRewardString(reward), *_plate->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetRoomBelow(*_followTransforms.back(), *hintRoom)
         .SetOnHideAction(WhileAlive(this, [this] { Explain(false); }))

@@ -10,6 +10,7 @@
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/races/MVOnboarding.h"
 #include "game/garage/widgets/CarImage.h"
@@ -17,7 +18,6 @@
 #include "game/garage/widgets/CarStats.h"
 #include "game/race_org/times/ParticipantReward.h"
 #include "game/ui/MVMessage.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/widgets/PlayerNameAndImage.h"
 

@@ -3,6 +3,7 @@
 #include "engine/ui/layout/Layout.h"
 #include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/garage/widgets/StatsRating.h"
 #include "game/race_org/LocalTimes.h"
@@ -10,7 +11,6 @@
 #include "game/race_org/times/ParticipantReward.h"
 #include "game/race_org/times/ShowRaceLocalCar.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShowRaceTimes);
@@ -23,6 +23,7 @@ static int ToolboxOf(const MVRace::Participant& entrant) {
 
 void ShowRaceTimes::SetToRace(const Ptr<MVRace>& race) {
     thisRace = race;
+    if (_hasPopedIn && object->IsActiveInScene()) _waitToPopIn = true; // newer times of what is being read
     _instantiated = _hasPopedIn = false;
     for (size_t id = 0; id < _participantRewards.size(); ++id) {
         _participantRewards[id]->ClearFollowTransforms();

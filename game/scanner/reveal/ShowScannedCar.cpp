@@ -16,7 +16,6 @@
 #include "game/scanner/reveal/RevealHighlights.h"
 #include "game/scanner/reveal/RevealPicture.h"
 #include "game/scanner/reveal/ShowACar.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/resources/XPBar.h"
@@ -159,7 +158,7 @@ void ShowScannedCar::DisableShowScannedCars() {
     showACar->object->SetActive(false);
     picture->End();
     if (MVCamera::instance) MVCamera::instance->AfterScannedCar();
-    if (MVLobby::instance) MVLobby::instance->AfterScannedCar();
+    onClosed.Raise();
 }
 
 void ShowScannedCar::ScrapCar() {

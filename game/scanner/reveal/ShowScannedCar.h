@@ -19,7 +19,8 @@ public:
     enum class ShowScannedCarState { NOTSHOWING, INTRO, FIRSTSCANOFTHEDAY, NEWUNICAR, PROFILE };
 
     Ref<ShowACar> showACar;
-    Event<> cameraDisable; // it covers the screen now
+    Event<> cameraDisable;          // it covers the screen now
+    static inline Event<> onClosed; // the screen beneath is back
 
     void ShowCar(const Ptr<Car>& car, bool showScrapArea);
     // Seen around the car until the screen is covered.

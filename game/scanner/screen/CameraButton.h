@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/ui/buttons/ButtonColor.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 
 // The colour of the scan button tells what a press will do.

@@ -8,8 +8,8 @@
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
 #include "game/core/sound/SoundSource.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 
 REGISTER_COMPONENT(CameraScannerAimation);
 

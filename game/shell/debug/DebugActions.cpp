@@ -10,9 +10,9 @@
 #include "game/data/player/GSPlayer.h"
 #include "game/shell/debug/DebugPanel.h"
 #include "game/shell/debug/SubmitBug.h"
-#include "game/shell/settings/MVSupport.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
+#include "game/ui/popups/MVSupport.h"
 #include "game/visuals/stages/CaptureCarImages.h"
 #include "services/Services.h"
 #include "services/backend/BackendSdk.h"
@@ -37,7 +37,7 @@ void DebugActions::Bttn_ExportLog() {
 void DebugActions::Bttn_ClearMessagesAndView() {
     MVDebug::instance->debugStringsCollection.debugStrings.clear();
     MVDebug::instance->Save(true);
-    DebugPanel::OnLogChanged();
+    MVDebug::onLogChanged.Raise();
 }
 
 void DebugActions::Ask(const char* headline, const char* text, const char* answer,

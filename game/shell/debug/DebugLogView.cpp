@@ -4,8 +4,8 @@
 #include "engine/ui/text/Text.h"
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include <ranges>
 

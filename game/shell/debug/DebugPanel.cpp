@@ -18,17 +18,11 @@ REGISTER_COMPONENT(DebugPanel);
 void DebugPanel::OnCreated() {
     instance = this;
     object->MakePersistent();
+    MVDebug::onLogChanged.Add(this, [this] { isLogStale = true; });
+    MVDebug::onCountersChanged.Add(this, [this] { areCountersStale = true; });
 }
 
 bool DebugPanel::IsOpen() { return instance && instance->bugObj->IsActive(); }
-
-void DebugPanel::OnLogChanged() {
-    if (instance) instance->isLogStale = true;
-}
-
-void DebugPanel::OnCountersChanged() {
-    if (instance) instance->areCountersStale = true;
-}
 
 void DebugPanel::AddBug() {
     logView->CreateFilter();

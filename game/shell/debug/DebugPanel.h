@@ -13,9 +13,6 @@ public:
     static inline Ref<DebugPanel> instance;
 
     static bool IsOpen();
-    // However often they are told, a page is written once a frame.
-    static void OnLogChanged();
-    static void OnCountersChanged();
 
     void AddBug();
     void OnCloseBug();
@@ -33,8 +30,8 @@ private:
     void ShowStatus();
     static std::string GameSparksText();
 
-    double lastBug = -1; // real time
-    bool isLogStale = false, areCountersStale = false;
+    double lastBug = -1;                               // real time
+    bool isLogStale = false, areCountersStale = false; // however often they change, written once a frame
 
     Ref<Object> bugObj, burgerMenuObj, _logScreen, _gameSparksScreen, _fpsCounter;
     Ref<InputReceiver> debugRayCaster;

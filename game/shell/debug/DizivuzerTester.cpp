@@ -2,13 +2,14 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
 #include "game/core/MVManagers.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/race/DizivUzerController.h"
 #include "game/race/car/CarController.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
+#include "game/visuals/cars/CarSpawner.h"
 
 REGISTER_COMPONENT(DizivuzerTester);
 
@@ -22,8 +23,8 @@ template <class List> static auto& StepThrough(const List& list, int& index, int
 void DizivuzerTester::ChangeCar(int dir) {
     const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
     modelParent->DestroyChildren();
-    cars.SpawnCarModelRaw(StepThrough(cars.carVisuals, currentCar, dir).carModelkAdressablePath, *modelParent,
-                          [](Car3DModel&) {});
+    CarSpawner::SpawnCarModelRaw(StepThrough(cars.carVisuals, currentCar, dir).carModelkAdressablePath,
+                                 *modelParent, [](Car3DModel&) {});
 }
 
 void DizivuzerTester::ChangeAccessory(int dir) {

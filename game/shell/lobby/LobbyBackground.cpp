@@ -23,6 +23,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/pages/SwipeController.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/cars/motion/RandomCarMovement.h"
 #include <algorithm>
 
@@ -104,13 +105,13 @@ void LobbyBackground::ShowOnBoarding() {
 void LobbyBackground::SpawnCar(size_t index) {
     const ShownCar& shown = currentCars[index];
     const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
-    cars.SpawnCarModelRaw(cars.Get3DModelRefrence(*shown.car->carData), *shown.lane,
-                          WhileAlive(this,
-                                     [=, this](Car3DModel& model) {
-                                         Log::Guarded("lobby car", [&] { OnArrived(index, model); });
-                                         SetDone(index);
-                                     }),
-                          WhileAlive(this, [=, this] { SetDone(index); }));
+    CarSpawner::SpawnCarModelRaw(cars.Get3DModelRefrence(*shown.car->carData), *shown.lane,
+                                 WhileAlive(this,
+                                            [=, this](Car3DModel& model) {
+                                                Log::Guarded("lobby car", [&] { OnArrived(index, model); });
+                                                SetDone(index);
+                                            }),
+                                 WhileAlive(this, [=, this] { SetDone(index); }));
 }
 
 void LobbyBackground::OnArrived(size_t index, Car3DModel& model) {

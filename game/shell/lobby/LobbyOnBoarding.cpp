@@ -31,6 +31,7 @@
 #include "game/ui/message/RequestProblem.h"
 #include "game/ui/pages/SwipeController.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 
 REGISTER_COMPONENT(LobbyOnBoarding);
 
@@ -91,11 +92,11 @@ void LobbyOnBoarding::SpawnCars(const std::vector<Ptr<Car>>& cars) {
     onboardingCars.resize(std::min(cars.size(), onBoardingCarPos.size()));
     auto& handler = *MVManagers::instance->mvCarhandler;
     for (size_t i = 0; i < onboardingCars.size(); ++i)
-        handler.SpawnCarModelRaw(handler.Get3DModelRefrence(*onboardingCars[i]->carData),
-                                 *onBoardingCarPos[i],
-                                 WhileAlive(this, [this, car = onboardingCars[i]](Car3DModel& model) {
-                                     OnCarArrived(model, *car);
-                                 }));
+        CarSpawner::SpawnCarModelRaw(handler.Get3DModelRefrence(*onboardingCars[i]->carData),
+                                     *onBoardingCarPos[i],
+                                     WhileAlive(this, [this, car = onboardingCars[i]](Car3DModel& model) {
+                                         OnCarArrived(model, *car);
+                                     }));
     introObj = introTemplate.LoadNow()->Instantiate(object).Get<Intro>();
     introObj->onboardingLobby = this;
     gravelSound->Play();

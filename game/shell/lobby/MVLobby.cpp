@@ -22,11 +22,13 @@
 #include "game/data/races/MVRace.h"
 #include "game/data/races/RaceGroup.h"
 #include "game/data/races/Track.h"
+#include "game/progression/achievements/ShowAchievements.h"
 #include "game/progression/levels/DriverProgression.h"
 #include "game/progression/levels/PlayerLevelUp.h"
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/race_org/divisions/RaceHelpers.h"
 #include "game/race_org/quick/MVQuickRace.h"
+#include "game/scanner/reveal/ShowScannedCar.h"
 #include "game/shell/lobby/BurgerMenu.h"
 #include "game/shell/lobby/LobbyBackground.h"
 #include "game/shell/lobby/LobbyHighlights.h"
@@ -62,9 +64,9 @@ void MVLobby::OnStarted() {
     sceneLoad = Clock::Time();
     Clock::SetTimeScale(1);
     Track::SetCurrentTrackVariant(TrackVariant::Normal);
-    showMissions->onSetMissionScreen.Add(this, [this](bool open) { OnSetMissionsScreen(open); });
+    FollowPanels();
     Bttn_AlphaVersion();
-    canShowPlayerMessages = true;
+    MVMessage::canShowPlayerMessages = true;
     SetPlayerLevelCircle();
     highlights->SetButtonHighlights();
     highlights->SetAnnouncementHighlight();
@@ -74,6 +76,19 @@ void MVLobby::OnStarted() {
     MVManagers::instance->mvGraphicsHandler->SetGraphicsBasedOnTier();
     MVGraphicsHandler::SetShadowDistance(MVGraphicsHandler::ShadowMode::NEAR);
     CountUnseenXP();
+}
+
+void MVLobby::FollowPanels() {
+    showMissions->onSetMissionScreen.Add(this, [this](bool open) { OnSetMissionsScreen(open); });
+    announcementsObj->onSetAnnouncementsScreen.Add(this, [this](bool open) { OnSetInbox(open); });
+    quickRace->onSearch.Add(this, [this](bool isSearching) { SetUpperAndLowerButtons(!isSearching); });
+    driverProgression->onLeft.Add(this, [this] { highlights->SetDriverProgressionHighlight(false); });
+    ShowScannedCar::onClosed.Add(this, [this] { AfterScannedCar(); });
+    PlayerLevelUp& levelUp = *MVMessage::instance->_playerLevelUp->Get<PlayerLevelUp>();
+    levelUp.onLevelShown.Add(this, [this] { Bttn_DriverProgression(); });
+    auto showWhatWaits = [this] { highlights->SetButtonHighlights(); };
+    if (ShowAchievements::instance) ShowAchievements::instance->onSeen.Add(this, showWhatWaits);
+    if (MVShop::instance) MVShop::instance->onClosed.Add(this, showWhatWaits);
 }
 
 void MVLobby::FollowNews() {
@@ -91,7 +106,7 @@ void MVLobby::FollowNews() {
 }
 
 void MVLobby::Bttn_AlphaVersion() {
-    showBeta = false;
+    MVSceneloader::showBeta = false;
     MVOnboarding::AdvanceTheOnboarding(OnboardingState::STARTUP);
 }
 
@@ -216,9 +231,17 @@ void MVLobby::SetLowerButtons(bool in) {
 }
 
 void MVLobby::OnSetMissionsScreen(bool open) {
+    SetBlurOptimized(open);
     quickRace->ShowQuickRaceButton(!open);
     SetUpperAndLowerButtons(!open);
     if (!open) highlights->SetButtonHighlights();
+}
+
+void MVLobby::OnSetInbox(bool open) {
+    SetBlurOptimized(open);
+    quickRace->ShowQuickRaceButton(!open);
+    SetUpperAndLowerButtons(!open);
+    if (!open) highlights->SetAnnouncementHighlight();
 }
 
 void MVLobby::AfterScannedCar() {

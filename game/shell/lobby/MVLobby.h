@@ -20,10 +20,6 @@ class PlayerLevel;
 class MVLobby : public Component, public IAnnouncementsChanged {
 public:
     static inline Ref<MVLobby> instance;
-    // Until the first visit of a run: only forced loads lead anywhere before it.
-    static inline bool showBeta = true;
-    // From the first visit after a sign-in on.
-    static inline bool canShowPlayerMessages = false;
 
     Ref<MVQuickRace> quickRace;
     Ref<LobbyHighlights> highlights; // on its buttons
@@ -71,6 +67,7 @@ private:
     enum MenuButton { CarList, Races, Social, Progression, Camera, Free, Shop };
     enum LoadScreen { ToCarList, ToCamera, ToRaces, ToSocial };
 
+    void FollowPanels();
     void FollowNews();
     Routine WaitForPlayer();
     void StartupandMoveGraphics();
@@ -78,6 +75,7 @@ private:
     bool ShowLevelUp();
 
     void OnSetMissionsScreen(bool open);
+    void OnSetInbox(bool open);
     void OpenInbox(MVShowAnnouncements::AnnouncementScreens tab);
     void LoadLevel(SCENES scene, CustomLoadScreen* loadScreen);
 

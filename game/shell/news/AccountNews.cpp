@@ -7,19 +7,20 @@
 #include "game/backend/account/AccountRequests.h"
 #include "game/backend/account/PlayerLoad.h"
 #include "game/backend/account/PolicyRequests.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/GSPlayer.h"
+#include "game/outside/SocialManager.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/shell/news/PlayerMemory.h"
 #include "game/social/MVSignin.h"
 #include "game/social/signin/ExsistingSocialPlayer.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
-#include "game/ui/widgets/PoliciesViewer.h"
+#include "game/ui/message/LinkQuestions.h"
+#include "game/ui/popups/PoliciesViewer.h"
 
 REGISTER_COMPONENT(AccountNews);
 
@@ -37,7 +38,7 @@ void AccountNews::OnStarted() {
     });
     backend.account->onSignedOut.Add(this, [] {
         MVSignin::shouldAutoSignInIfUserExists = false;
-        MVLobby::canShowPlayerMessages = false;
+        MVMessage::canShowPlayerMessages = false;
     });
     backend.account->onDeleted.Add(this, [this] { LeadToSignUp(); });
 }
@@ -102,7 +103,7 @@ void AccountNews::AskWhichToKeep(const SignInRequests::OtherAccount& other) {
         .SetYOffset(100)
         .SetRessourcesToShow(RessourcesToShow::ALL)
         .SetCanPressBackground(false)
-        .SetMessageIcon(SocialManager::GetIcon(other.system));
+        .SetMessageIcon(LinkQuestions::GetIcon(other.system));
     if (other.system == ExternalAuthentication::FB) message.SetFacebookImageHeader(other.player->facebook);
     message.EnqeueMVMessageInstance();
 }

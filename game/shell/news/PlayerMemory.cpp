@@ -9,7 +9,6 @@
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/data/player/MVXPHandler.h"
 #include "game/garage/list/MVCarlist.h"
-#include "game/outside/IronSourceInit.h"
 #include "game/outside/PushNotificationManager.h"
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/race_org/list/MVRaceList.h"
@@ -17,6 +16,7 @@
 #include "game/shell/lobby/LobbyBackground.h"
 #include "game/shop/MVShop.h"
 #include "game/social/profile/ShowFriendAll.h"
+#include "game/ui/IronSourceInit.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 
@@ -54,7 +54,7 @@ void PlayerMemory::ForgetInManagers() {
     if (ShowAchievements::instance) ShowAchievements::instance->ForgetPlayer();
     if (MVShop::instance) MVShop::instance->ForgetPlayer();
     if (IronSourceInit::instance) IronSourceInit::instance->ForgetPlayer();
-    *hub.mvMissionsManager = {};
+    hub.mvMissionsManager->ForgetMissions();
     hub.PushNotificationManager->PushNotificationChannelMask.reset();
     if (hub.mvAnnouncementsAndMessages) hub.mvAnnouncementsAndMessages->ResetAnnouncementsAndMessages();
     if (hub.mvPlayerinventory) {
@@ -63,5 +63,5 @@ void PlayerMemory::ForgetInManagers() {
     }
     if (MVResources::instance) MVResources::instance->ResetInitialRessources();
     if (MVMessage::instance) MVMessage::instance->ForgetWaitingMessages();
-    if (MVMessage::IsShowingPlayer()) MVMessage::instance->_showFriendAll->HideAtOnce();
+    if (MVMessage::instance) MVMessage::instance->_showFriendAll->HideAtOnce();
 }

@@ -2,13 +2,18 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
+#include "game/data/races/MVOnboarding.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
 
 REGISTER_COMPONENT(PushedNews);
 
-void PushedNews::OnStarted() { MVManagers::Backend().pushedMessages->onNews.Add(this, Show); }
+void PushedNews::OnStarted() {
+    MVManagers::Backend().pushedMessages->onNews.Add(this, Show);
+    MVOnboarding::onToolbox.Add(
+        this, [](auto& toolbox, auto& onOpened) { MVMessage::instance->ShowToolbox(toolbox, onOpened); });
+}
 
 static MessageIcons IconOf(const std::string& key) {
     if (key == "missing_car_data_update") return MessageIcons::ALPHA;

@@ -7,14 +7,16 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/AccountRequests.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/player/GSPlayer.h"
+#include "game/outside/SocialManager.h"
 #include "game/shell/settings/MVSettings.h"
 #include "game/social/signin/NativeSocialBttn.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/message/LinkQuestions.h"
+#include "services/backend/BackendSdk.h"
 
 REGISTER_COMPONENT(LinkedLogins);
 
@@ -68,9 +70,9 @@ void LinkedLogins::ShowRecovery(bool isConnected) {
 
 static void OnExternalConnect() { MVSettings::ReloadPlayer(); }
 
-static void OnFacebookError() { SocialManager::ShowLinkError(FB); }
-static void OnNativeError() { SocialManager::ShowLinkError(GY); }
-static void OnAppleError() { SocialManager::ShowLinkError(AP); }
+static OnFailed TellOf(ExternalAuthentication system) {
+    return [system](const BackendAnswer& answer) { LinkQuestions::ShowLinkError(system, answer.IsLost()); };
+}
 
 void LinkedLogins::Bttn_FacebookConnect() {
     TooltipsHandler::HideTooltips();
@@ -79,21 +81,23 @@ void LinkedLogins::Bttn_FacebookConnect() {
         if (!isDoubleTap) AskToDisconnect(FB);    // else it was linked just now
         return;
     }
-    MVManagers::Backend().signIn->FacebookConnect_bttn(OnExternalConnect, OnFacebookError);
+    MVManagers::Backend().signIn->FacebookConnect_bttn(OnExternalConnect, TellOf(FB));
 }
 
 void LinkedLogins::Bttn_NativeSocialConnect() {
     if (Login(GY)) return AskToDisconnect(GY);
     if (SocialManager::IsAuthenticated())
         return MVManagers::Backend().signIn->ConnectNativeSocial(false, true, true, OnExternalConnect,
-                                                                 OnNativeError);
+                                                                 TellOf(GY));
     SocialManager::instance->TryAuthenticateAuthenticate(
-        true, WhileAlive(this, &LinkedLogins::Bttn_NativeSocialConnect), OnNativeError);
+        true, WhileAlive(this, &LinkedLogins::Bttn_NativeSocialConnect),
+        [] { LinkQuestions::ShowLinkError(GY); });
 }
 
 void LinkedLogins::Bttn_AppleConnect() {
     if (Login(AP)) return AskToDisconnect(AP);
-    MVManagers::Backend().signIn->ConnectApple(false, true, true, OnExternalConnect, OnAppleError, {});
+    MVManagers::Backend().signIn->ConnectApple(false, true, true, OnExternalConnect,
+                                               [] { LinkQuestions::ShowLinkError(AP); }, {});
 }
 
 void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
@@ -106,8 +110,8 @@ void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
                                      FillText(Localized("disconnect_x_explained"), Name(system), player));
     auto disconnect = [system] {
         // When only the answer was lost, the login is gone all the same.
-        auto onError = [system] {
-            SocialManager::ShowLinkError(system);
+        auto onError = [system](const BackendAnswer& answer) {
+            LinkQuestions::ShowLinkError(system, answer.IsLost());
             MVSettings::ReloadPlayer();
         };
         MVManagers::Backend().account->SocialDisconnectWithPassword(
@@ -115,7 +119,7 @@ void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
     };
     question.AddButton(Localized("disconnect"), disconnect, ButtonStyle::SMALL)
         .AddButton(Localized("wait"), {}, ButtonStyle::NORMAL)
-        .SetMessageIcon(SocialManager::GetIcon(system))
+        .SetMessageIcon(LinkQuestions::GetIcon(system))
         .EnqeueMVMessageInstance();
 }
 
@@ -123,7 +127,7 @@ static MVMessageInstance About(ExternalAuthentication system) {
     std::string text = system == FB ? Localized("link_account_text") + "\n\n" + Localized("facebook_data")
                                     : FillText(Localized("link_account_native"), Name(system));
     return MVMessage::ShowMessage(Localized("link_account"), text)
-        .SetMessageIcon(SocialManager::GetIcon(system));
+        .SetMessageIcon(LinkQuestions::GetIcon(system));
 }
 
 void LinkedLogins::Bttn_FacebookConnectAbout() { MVSettings::Explain(About(FB).SetYOffset(100)); }

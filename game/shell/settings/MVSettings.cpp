@@ -16,22 +16,22 @@
 #include "game/core/settings/MVLocalSettings.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/shell/debug/SubmitBug.h"
 #include "game/shell/settings/AccountQuestions.h"
-#include "game/shell/settings/LanguageBttn.h"
-#include "game/shell/settings/LanguagePopup.h"
 #include "game/shell/settings/LinkedLogins.h"
-#include "game/shell/settings/MVSupport.h"
 #include "game/shell/settings/NotificationPopup.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/popups/LanguageBttn.h"
+#include "game/ui/popups/LanguagePopup.h"
+#include "game/ui/popups/MVSupport.h"
+#include "game/ui/popups/PoliciesViewer.h"
+#include "game/ui/popups/TextViewer.h"
 #include "game/ui/widgets/MVToggle.h"
-#include "game/ui/widgets/PoliciesViewer.h"
-#include "game/ui/widgets/TextViewer.h"
 #include "services/Services.h"
 #include "services/platform/NativeHelpers.h"
 
@@ -97,7 +97,6 @@ void MVSettings::ReloadPlayer(std::function<void()> onLoaded) {
 }
 
 void MVSettings::Explain(MVMessageInstance message) {
-    if (MVMessage::IsShowingMessage()) return;
     TooltipsHandler::HideTooltips();
     message.AddOk().EnqeueMVMessageInstance();
 }
@@ -154,8 +153,7 @@ void MVSettings::Bttn_TrackingAbout() {
 // --- The account
 
 void MVSettings::Bttn_ChangeDisplayname() {
-    if (!MVMessage::IsShowingMessage())
-        AccountQuestions::AskForDisplayName(WhileAlive(this, &MVSettings::SetUpCanvas));
+    AccountQuestions::AskForDisplayName(WhileAlive(this, &MVSettings::SetUpCanvas));
 }
 
 void MVSettings::SignOut_bttn() { AccountQuestions::AskToSignOut(); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/assets/Assets.h"
 #include "game/outside/PushNotificationManager.h"
-#include "game/ui/widgets/BasePopup.h"
+#include "game/ui/popups/BasePopup.h"
 #include <map>
 
 class NotificationBttn;

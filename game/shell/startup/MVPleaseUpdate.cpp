@@ -10,9 +10,9 @@
 #include "game/core/MVTimeHandler.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/player/GSPlayer.h"
-#include "game/shell/settings/MVSupport.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
+#include "game/ui/popups/MVSupport.h"
 #include "services/Services.h"
 #include "services/backend/BackendSdk.h"
 

@@ -13,6 +13,7 @@
 #include "engine/ui/widgets/InputField.h"
 #include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/collections/MVUnicarManager.h"
@@ -24,7 +25,7 @@
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shop/buttons/AccessoryButton.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/cars/motion/RotateByAmount2.h"
 #include "game/visuals/cars/wheels/SuspensionCar.h"
 #include <algorithm>
@@ -114,9 +115,9 @@ void CarViewer::ShowCar() {
     Ptr<CarData> record = CurrentRecord();
     const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
     // Into a place of its own: when that has gone with the next choice, this car does not come at all.
-    cars.SpawnCarModelRaw(cars.Get3DModelRefrence(*record), Object::Create("Place", stand.Get()),
-                          WhileAlive(this, [=, this](Car3DModel& model) { Place(model, *record); }),
-                          WhileAlive(this, [this] { isLoadingCar = false; }));
+    CarSpawner::SpawnCarModelRaw(cars.Get3DModelRefrence(*record), Object::Create("Place", stand.Get()),
+                                 WhileAlive(this, [=, this](Car3DModel& model) { Place(model, *record); }),
+                                 WhileAlive(this, [this] { isLoadingCar = false; }));
 }
 
 void CarViewer::Place(Car3DModel& model, const CarData& record) {
@@ -127,7 +128,7 @@ void CarViewer::Place(Car3DModel& model, const CarData& record) {
     model.SetShouldCheckTrackVariant(false);
     model.GetTransform().Reset();
     model.CreateShadow(false);
-    if (addParticles) MVManagers::instance->mvCarhandler->AddSmoke(model);
+    if (addParticles) CarSpawner::AddSmoke(model);
     if (rotateWheels) model.AddRotationToWheels(5);
     model.object->Add<RotateByAmount2>().rotateAmount = {0, rotateSpeed, 0};
     RotateCarsToAngle(startYaw);

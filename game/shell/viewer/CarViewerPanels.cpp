@@ -5,13 +5,14 @@
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/InputField.h"
 #include "game/core/MVManagers.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/CarData.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/shell/viewer/CarViewer.h"
 #include "game/shop/buttons/AccessoryButton.h"
 #include "game/ui/buttons/MVButton.h"
-#include "game/visuals/cars/CarAssets.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(CarViewerPanels);
@@ -63,7 +64,7 @@ void CarViewerPanels::AddCarButtons() {
         CarViewer::SetToModel(car, key);
         car.accessories = {thumbnailColor};
         car.SetGsID("CARVIEWER" + std::to_string(place++) + key);
-        cars.GetCarSprite(car, WhileAlive(button.itemImage.Get(), &Image::SetSprite));
+        CaptureCarImages::GetCarSprite(car, WhileAlive(button.itemImage.Get(), &Image::SetSprite));
     }
 }
 

@@ -4,9 +4,9 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/shop/buttons/ItemLook.h"
+#include "game/data/cars/BaseInventoryItem.h"
 #include "game/ui/buttons/MVButton.h"
-#include "game/visuals/items/BaseInventoryItem.h"
+#include "game/ui/items/ItemLook.h"
 
 REGISTER_COMPONENT(BaseAccessoryButton);
 

@@ -8,9 +8,9 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/colors/ColorHandler.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/buttons/ButtonHighlight.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/items/ItemLook.h"
 
 REGISTER_COMPONENT(ShopButton, BaseAccessoryButton);
 

@@ -9,8 +9,8 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/LevelCircle.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/items/ItemLook.h"
 
 REGISTER_COMPONENT(ShopButtonParts, ShopButton);
 

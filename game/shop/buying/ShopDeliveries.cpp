@@ -8,12 +8,12 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/player/GSPlayer.h"
-#include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/shop/buttons/ShopButton.h"
 #include "game/shop/catalogue/ShopCatalogue.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/resources/RessourceFlights.h"
+#include "game/ui/resources/ToolboxCredit.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShopDeliveries);

@@ -12,16 +12,16 @@
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVUnicarManager.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/shop/ShopArt.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/shop/buttons/ShopButtonBundle.h"
 #include "game/shop/buttons/ShopButtonParts.h"
 #include "game/shop/catalogue/ShopPrices.h"
-#include "game/ui/buttons/ButtonColor.h"
+#include "game/ui/items/ItemLook.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ShopCards);

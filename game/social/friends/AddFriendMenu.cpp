@@ -17,11 +17,11 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/widgets/MVInputfield.h"
@@ -99,7 +99,10 @@ void AddFriendMenu::Bttn_AddBurgerMenu() {
     Tweens::Cancel(*_addBurgerMenu);
     _addBurgerMenu->SetActive(true);
     _addBurgerMenuIcon->SetActive(true);
-    if (open) _addBurgerMenu->transform.SetLocalScale(0.2f);
+    if (open) {
+        _addBurgerMenu->transform.SetLocalScale(0.2f);
+        _idInputField->GetInputField().Focus();
+    }
     Tweens::Scale(*_addBurgerMenu, open ? 1 : 0.2f, 0.1f)
         .With(open ? Ease::Spring : Ease::QuadIn)
         .OnComplete([=, this] {

@@ -6,15 +6,16 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/MVGameSparksHandler.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/backend/actions/SocialRequests.h"
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/player/GSPlayer.h"
+#include "game/outside/SocialManager.h"
 #include "game/social/friends/ShowFriendBttn.h"
 #include "game/social/signin/NativeSocialBttn.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/message/LinkQuestions.h"
 #include <algorithm>
 #include <set>
 
@@ -34,7 +35,7 @@ void MVSocial::Bttn_GetFriendsList() {
     MVManagers::Backend().social->GetPlayerFriendsList(WhileAlive(this, &MVSocial::SetUpCanvas));
 }
 
-void MVSocial::Bttn_Facebook() { SocialManager::AskFacebook(); }
+void MVSocial::Bttn_Facebook() { LinkQuestions::AskFacebook(); }
 int MVSocial::GetFriendsListPos() const { return _yourFriendsObj->SiblingIndex() + 1; }
 const Template& MVSocial::GetFriendDummyPrefab() const { return *friendDummyPrefab; }
 

@@ -13,9 +13,6 @@
 #include "game/core/sound/SoundSource.h"
 #include "game/data/collections/MVAnnouncementManager.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
-#include "game/race_org/quick/MVQuickRace.h"
-#include "game/shell/lobby/LobbyHighlights.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/social/inbox/AnnouncementButton.h"
 #include "game/social/inbox/PrivateMessageButton.h"
 #include "game/ui/MVMessage.h"
@@ -53,12 +50,7 @@ void MVShowAnnouncements::SetAnnouncementsScreen(bool open, AnnouncementScreens 
         Open(page);
     else
         MarkAsSeen();
-    if (auto& lobby = MVLobby::instance) {
-        lobby->SetBlurOptimized(open);
-        lobby->SetUpperAndLowerButtons(!open);
-        lobby->quickRace->ShowQuickRaceButton(!open);
-        if (!open) lobby->highlights->SetAnnouncementHighlight();
-    }
+    onSetAnnouncementsScreen.Raise(open);
     MVGameSparksAnalysis::FirebaseSetCurrentScreen(open ? "Announcements"
                                                         : std::string(NameOf(SCENES::MVLobby)));
 

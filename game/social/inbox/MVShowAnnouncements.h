@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/scene/assets/Asset.h"
 #include "game/data/collections/AnnouncementsFile.h"
 #include "game/ui/pages/SwipableMenu.h"
@@ -14,6 +15,8 @@ public:
     enum class AnnouncementScreens { ANNOUNCEMENTS, PRIVATEMESSAGES };
 
     static inline Ref<MVShowAnnouncements> instance;
+
+    Event<bool> onSetAnnouncementsScreen; // it has opened or closed
 
     // Closing marks what was shown as seen.
     void SetAnnouncementsScreen(bool open, AnnouncementScreens page = AnnouncementScreens::ANNOUNCEMENTS);

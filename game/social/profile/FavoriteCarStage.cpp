@@ -10,6 +10,7 @@
 #include "game/garage/profile/ZoomToCar.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 
 REGISTER_COMPONENT(FavoriteCarStage);
 
@@ -58,7 +59,7 @@ void FavoriteCarStage::SpawnCar(const Ptr<Car>& car, int dir, std::function<void
         if (late) late->object->Destroy();
     });
     const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
-    cars.SpawnCarModelRaw(
+    CarSpawner::SpawnCarModelRaw(
         cars.Get3DModelRefrence(*car->carData), *_tempSpawnPosition,
         [=](Car3DModel& model) { finish(&model); }, [=] { finish(static_cast<Car3DModel*>(nullptr)); });
 }

@@ -24,6 +24,7 @@
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/message/RequestProblem.h"
 
 REGISTER_COMPONENT(ShowFriendAll, ShowFriendBase);
@@ -58,7 +59,15 @@ void ShowFriendAll::SetShowFriend(bool set, bool withTopBar) {
     });
 }
 
+void ShowFriendAll::OnStarted() {
+    MVSceneloader::instance->onSceneLeft.Add(this, [this](SCENES next) {
+        if (next == SCENES::MVSignUp) HideAtOnce();
+    });
+    MVSceneloader::instance->onSceneLoaded.Add(this, [this](SCENES) { HideAtOnce(); });
+}
+
 void ShowFriendAll::HideAtOnce() {
+    if (!object->IsActive()) return;
     favoriteCars->ClosePopup(); // it holds the shared back button
     Tweens::Cancel(*this);
     _fading = false;

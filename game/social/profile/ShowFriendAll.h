@@ -30,6 +30,8 @@ public:
     void SetShowFriend(bool set, bool withTopBar);
     void HideAtOnce();
 
+    void OnStarted() override;
+
     void SetFriend(const Ptr<FriendPlayer>& player) override;
     void ShowFavoriteCars(const std::vector<Ptr<Car>>& carFavorites);
     // None empties them.

@@ -3,13 +3,14 @@
 #include "engine/core/text/Culture.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/player/GSPlayer.h"
+#include "game/outside/SocialManager.h"
 #include "game/social/MVSignin.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
+#include "game/ui/message/LinkQuestions.h"
 
 REGISTER_COMPONENT(ExternalSignIn);
 
@@ -18,7 +19,7 @@ void ExternalSignIn::Bttn_ExternalFacebook() {
     MVManagers::Backend().signIn->FacebookConnect(
         true, true, WhileAlive(this, &ExternalSignIn::OnFacebookNoConnectedPlayer),
         WhileAlive(screen.Get(), &MVSignin::OnSignIn),
-        WhileAlive(this, [] { ShowSigninError(ExternalAuthentication::FB); }));
+        WhileAlive(this, [](auto&) { ShowSigninError(ExternalAuthentication::FB); }));
 }
 
 void ExternalSignIn::Bttn_ExternalNativeSocial() {
@@ -30,7 +31,7 @@ void ExternalSignIn::Bttn_ExternalNativeSocial() {
     MVSceneloader::instance->SetGenericLoading(true);
     MVManagers::Backend().signIn->ConnectNativeSocial(
         true, true, false, WhileAlive(screen.Get(), &MVSignin::OnSignIn),
-        WhileAlive(this, &ExternalSignIn::OnNativeSocialNoConnectedPlayer));
+        WhileAlive(this, [this](auto&) { OnNativeSocialNoConnectedPlayer(); }));
 }
 
 void ExternalSignIn::Bttn_ExternalApple() {
@@ -66,7 +67,7 @@ void ExternalSignIn::OnNoConnectedPlayer(ExternalAuthentication system, const st
                            FillText(Localized("exsisting_player", "no_connected_player_create"), name))
         .AddButton(Localized("no"), {}, ButtonStyle::SMALL)
         .AddButton(Localized("new_player"), onNewPlayer, ButtonStyle::NORMAL)
-        .SetMessageIcon(SocialManager::GetIcon(system))
+        .SetMessageIcon(LinkQuestions::GetIcon(system))
         .SetForceMessage(true)
         .EnqeueMVMessageInstance();
 }
@@ -76,7 +77,7 @@ void ExternalSignIn::ShowSigninError(ExternalAuthentication system) {
     MVMessage::ShowMessage(Localized("exsisting_player", "could_not_sign_in"),
                            FillText(Localized("exsisting_player", "could_not_sign_into_x"), name))
         .AddButton(Localized("ok"), {}, ButtonStyle::SMALL)
-        .SetMessageIcon(SocialManager::GetIcon(system))
+        .SetMessageIcon(LinkQuestions::GetIcon(system))
         .SetForceMessage(true)
         .EnqeueMVMessageInstance();
 }

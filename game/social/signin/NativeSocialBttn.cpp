@@ -4,9 +4,9 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/account/SavedSignIn.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/player/GSPlayer.h"
+#include "game/outside/SocialManager.h"
 
 REGISTER_COMPONENT(NativeSocialBttn);
 

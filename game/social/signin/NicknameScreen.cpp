@@ -10,9 +10,9 @@
 #include "game/core/ExtensionMethods.h"
 #include "game/core/MVManagers.h"
 #include "game/core/sound/MVSoundManager.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/social/MVSignin.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/widgets/MVInputfield.h"
 

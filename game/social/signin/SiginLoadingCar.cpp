@@ -12,6 +12,7 @@
 #include "game/social/MVSignin.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/cars/SpeceficCarInstance.h"
 
 REGISTER_COMPONENT(SiginLoadingCar);
@@ -23,8 +24,8 @@ void SiginLoadingCar::OnStarted() {
 
 void SiginLoadingCar::OnCarSpawned(Car3DModel& car) {
     car.SetRotateWheelsBasedOnDistance(false);
-    if (_addWheelSmoke) MVManagers::instance->mvCarhandler->AddSmoke(car, _wheelSmokeColor);
-    MVCarHandler::AddWheelRotation(car, 10, _wheelRotation);
+    if (_addWheelSmoke) CarSpawner::AddSmoke(car, _wheelSmokeColor);
+    CarSpawner::AddWheelRotation(car, 10, _wheelRotation);
     // The smoke looks the same on every start.
     for (size_t i = 0; i < car.wheelParticles.size(); ++i) {
         Particles& smoke = *car.wheelParticles[i];

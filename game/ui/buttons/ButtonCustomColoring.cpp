@@ -1,6 +1,6 @@
 #include "game/ui/buttons/ButtonCustomColoring.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/ui/buttons/ButtonColor.h"
+#include "game/data/colors/ButtonColor.h"
 
 REGISTER_COMPONENT(ButtonCustomColoring);
 

@@ -7,10 +7,10 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/core/MVManagers.h"
 #include "game/core/sound/MVSoundManager.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorExtension.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/ui/Cover.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHighlight.h"
 #include "game/ui/buttons/ButtonHold.h"
 

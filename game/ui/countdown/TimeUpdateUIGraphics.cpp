@@ -1,30 +1,26 @@
 #include "game/ui/countdown/TimeUpdateUIGraphics.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"
-#include <algorithm>
+#include "game/core/MVTimeHandler.h"
 
 REGISTER_COMPONENT(TimeUpdateUIGraphics);
 
-void TimeUpdateUIGraphics::UpdateAllTimeUpdates(float newFill, bool clockWise) {
-    isClockWise = clockWise;
-    for (auto& graphic : std::vector(timeUpdateList)) {
-        if (!graphic) continue;
-        graphic->SetDirection();
-        Image& icon = *graphic->whiteIcon;
-        Tweens::Value(&icon, lastFill, newFill, 0.3f, [&icon](float amount) {
-            icon.SetAmount(amount);
-        }).With(Ease::Spring);
-    }
-    lastFill = newFill;
-}
-
-void TimeUpdateUIGraphics::SetDirection() {
-    whiteIcon->SetFill(isClockWise ? Image::Fill::Clockwise : Image::Fill::CounterClockwise);
-}
-
 void TimeUpdateUIGraphics::OnEnabled() {
     SetDirection();
-    whiteIcon->SetAmount(lastFill);
-    if (std::ranges::find(timeUpdateList, this) == timeUpdateList.end()) timeUpdateList.emplace_back(this);
+    whiteIcon->SetAmount(MVTimeHandler::clockFill);
+    MVTimeHandler::onTick.Add(this, [this] { Turn(); });
 }
-void TimeUpdateUIGraphics::OnDisabled() { std::erase(timeUpdateList, this); }
+void TimeUpdateUIGraphics::OnDisabled() { MVTimeHandler::onTick.Remove(this); }
+
+void TimeUpdateUIGraphics::SetDirection() {
+    whiteIcon->SetFill(MVTimeHandler::isClockFilling ? Image::Fill::Clockwise
+                                                     : Image::Fill::CounterClockwise);
+}
+
+void TimeUpdateUIGraphics::Turn() {
+    SetDirection();
+    Image& icon = *whiteIcon;
+    Tweens::Value(&icon, icon.Amount(), MVTimeHandler::clockFill, 0.3f, [&icon](float amount) {
+        icon.SetAmount(amount);
+    }).With(Ease::Spring);
+}

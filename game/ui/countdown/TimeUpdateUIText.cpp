@@ -13,17 +13,11 @@
 
 REGISTER_COMPONENT(TimeUpdateUIText);
 
-void TimeUpdateUIText::UpdateAllTimeUpdates(DateTime now) {
-    currentTime = now;
-    for (auto& label : std::vector(timeUpdateList)) // they come and go meanwhile
-        if (label) label->UpdateTime();
-}
-
 void TimeUpdateUIText::OnEnabled() {
     UpdateTime();
-    if (std::ranges::find(timeUpdateList, this) == timeUpdateList.end()) timeUpdateList.emplace_back(this);
+    MVTimeHandler::onTick.Add(this, [this] { UpdateTime(); });
 }
-void TimeUpdateUIText::OnDisabled() { std::erase(timeUpdateList, this); }
+void TimeUpdateUIText::OnDisabled() { MVTimeHandler::onTick.Remove(this); }
 
 void TimeUpdateUIText::SetEndTime(DateTime end, FormatType type) {
     formatType = type;
@@ -64,7 +58,7 @@ void TimeUpdateUIText::UpdateTime() {
 }
 
 void TimeUpdateUIText::ShowText() {
-    TimeSpan remaining = *endTime - currentTime;
+    TimeSpan remaining = *endTime - MVTimeHandler::backendTime;
     Text* label = text_TMP ? text_TMP.Get() : Get<Text>();
     bool isOver = remaining < TimeSpan() && !lowerThanZeroString.empty();
     label->SetText(isOver ? Localized(lowerThanZeroString) : MVTimeHandler::FormatTime(remaining));
@@ -73,6 +67,7 @@ void TimeUpdateUIText::ShowText() {
 // The bar stays visible, and ends a little above that.
 float TimeUpdateUIText::GetBarValue() const {
     if (!endTime || !startTime || *endTime == *startTime) return 0.27f;
-    double share = (*endTime - currentTime).TotalMinutes() / (*endTime - *startTime).TotalMinutes();
+    double share =
+        (*endTime - MVTimeHandler::backendTime).TotalMinutes() / (*endTime - *startTime).TotalMinutes();
     return std::clamp(float(share * 0.73 + 0.27), 0.1f, 1.0f);
 }

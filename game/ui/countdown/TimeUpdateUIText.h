@@ -8,13 +8,10 @@ class Slider;
 class Text;
 struct Car;
 
-// A countdown, and a bar for the time that is left. All of them follow one tick a second.
+// A countdown, and a bar for the time that is left. All of them follow MVTimeHandler's tick.
 class TimeUpdateUIText : public Component {
 public:
     enum class FormatType { NORMAL, DECIMAL }; // DECIMAL leaves the text alone
-
-    static inline DateTime currentTime; // the backend's, at the last tick
-    static void UpdateAllTimeUpdates(DateTime now);
 
     void SetEndTime(DateTime end, FormatType type = FormatType::NORMAL);
     // For the bar: it starts full and runs down to where it belongs.
@@ -32,8 +29,6 @@ private:
     void UpdateTime();
     void ShowText();
     float GetBarValue() const;
-
-    static inline std::vector<Ref<TimeUpdateUIText>> timeUpdateList;
 
     Ref<Text> text_TMP;
     std::vector<Ref<Image>> _backgroundImages;

@@ -9,22 +9,18 @@
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/KillSwitch.h"
-#include "game/backend/account/SocialManager.h"
 #include "game/core/MVManagers.h"
 #include "game/core/sound/MVSoundManager.h"
+#include "game/data/races/CurrentRace.h"
+#include "game/outside/SocialManager.h"
 #include "game/outside/iOSPermissions.h"
-#include "game/progression/achievements/ShowAchievements.h"
-#include "game/race/DizivUzerController.h"
-#include "game/race/RaceRehearsal.h"
-#include "game/shell/lobby/MVLobby.h"
-#include "game/shop/MVShop.h"
-#include "game/social/profile/ShowFriendAll.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/CustomLoadScreen.h"
 #include "game/ui/loading/GenericLoading.h"
+#include "game/ui/message/LinkQuestions.h"
 
 REGISTER_COMPONENT(MVSceneloader);
 
@@ -42,7 +38,7 @@ void MVSceneloader::OnCreated() {
 }
 
 void MVSceneloader::LoadScene(SCENES scene, bool moveGraphics, CustomLoadScreen* customLoad) {
-    if (!loading && !MVLobby::showBeta && !MVMessage::IsShowingMessage())
+    if (!loading && !MVSceneloader::showBeta && !MVMessage::IsShowingMessage())
         StartLoad(scene, true, moveGraphics, customLoad);
 }
 
@@ -52,7 +48,7 @@ void MVSceneloader::Bttn_Lobby() {
 }
 
 void MVSceneloader::LoadSceneDisableBack(SCENES scene) {
-    if (!loading && !MVLobby::showBeta) StartLoad(scene, false, true, nullptr);
+    if (!loading && !MVSceneloader::showBeta) StartLoad(scene, false, true, nullptr);
 }
 
 void MVSceneloader::ForceLoadScene(SCENES scene) { StartLoad(scene, true, true, nullptr); }
@@ -81,15 +77,14 @@ void MVSceneloader::StartLoad(SCENES scene, bool showBack, bool moveGraphics, Cu
 }
 
 // The race builds its track after its scene was loaded.
+static bool HasTrackFailed() { return CurrentRace::instance && CurrentRace::instance->HasTrackFailed(); }
 static bool HasTrack() {
-    auto& race = DizivUzerController::instance;
-    return race && (race->currentLevelObj || race->hasTrackFailed);
-}
-static bool HasTrackFailed() {
-    return DizivUzerController::instance && DizivUzerController::instance->hasTrackFailed;
+    return HasTrackFailed() || (CurrentRace::instance && CurrentRace::instance->HasTrack());
 }
 
-static void DrawBehindCover() { DizivUzerController::instance ? RaceRehearsal::Draw() : Screen::Rehearse(); }
+static void DrawBehindCover() {
+    CurrentRace::instance ? CurrentRace::instance->Rehearse() : Screen::Rehearse();
+}
 
 Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphics,
                                    Ref<CustomLoadScreen> customLoad) {
@@ -102,8 +97,7 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
     co_await Unscaled(LoadTime);
 
     CountVisit(scene);
-    if (scene == SCENES::MVSignUp && MVMessage::IsShowingPlayer())
-        MVMessage::instance->_showFriendAll->HideAtOnce();
+    onSceneLeft.Raise(scene);
     MVManagers::instance->mvSoundManager->PlayMusic(scene == SCENES::DizivUzer ? MUSICTYPE::NONE
                                                                                : MUSICTYPE::LOBBY);
     SetBackButton(scene, showBack);
@@ -112,12 +106,6 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
     bool hasFailed = !Scenes::Failure().empty(); // the old scene is still there
     if (!hasFailed) currentScene = scene;
     if (MVResources::instance) MVResources::instance->SkipCountUp();
-    if (ShowAchievements::instance) {
-        ShowAchievements::instance->SkipAchievementPopin();
-        ShowAchievements::instance->Close();
-    }
-    if (MVShop::instance) MVShop::instance->Close();
-    if (MVMessage::IsShowingPlayer()) MVMessage::instance->_showFriendAll->HideAtOnce();
     onSceneLoaded.Raise(currentScene);
 
     co_await Unscaled(0.05);
@@ -217,7 +205,7 @@ void MVSceneloader::CountVisit(SCENES scene) {
     Preferences::SetInt(std::string(NameOf(scene)), visits);
     // From the 25th visit on, until the player was really asked.
     if (scene == SCENES::MVLobby && visits > 24 && Preferences::GetInt("facebook_connect") == 0 &&
-        SocialManager::AskConnectToFacebook())
+        LinkQuestions::AskConnectToFacebook())
         Preferences::SetInt("facebook_connect", 1);
     if (scene == SCENES::MVLobby && visits > 34) iOSPermissions::AskPushNotificationsWithLevelCheck();
 }

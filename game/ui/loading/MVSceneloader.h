@@ -34,11 +34,13 @@ public:
 
     static constexpr int CallbackOrder = 1000; // screens that are open take the back key first
     static inline Ref<MVSceneloader> instance;
+    // Until the first visit to the lobby in a run: only forced loads lead anywhere before it.
+    static inline bool showBeta = true;
 
     Ref<Object> sceneLoaderBackBttn; // what covers a scene may hide it meanwhile
 
-    // Told behind the cover, for what lies over all scenes.
-    Event<SCENES> onSceneLoaded;
+    // Told behind the cover, for what lies over all scenes: the one that comes, and the one that is there.
+    Event<SCENES> onSceneLeft, onSceneLoaded;
 
     // Refused without a word while a scene loads or a message shows, and before the first lobby.
     // Without moveGraphics the cover stays until the new scene calls MoveGraphics.

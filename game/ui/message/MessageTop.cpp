@@ -6,6 +6,7 @@
 #include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/ui/MVMessage.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 
 REGISTER_COMPONENT(MessageTop);
 
@@ -23,10 +24,10 @@ void MessageTop::SetMessageTop(MessageIcons icon) {
 }
 
 void MessageTop::SetToCar(const Ptr<Car>& car) {
-    MVManagers::instance->mvCarhandler->GetCarSprite(
-        car, awaitedCar.Only(this, [this](const AssetPtr<Sprite>& picture) {
-            if (picture) SetPicture(picture);
-        }));
+    CaptureCarImages::GetCarSprite(*car->carData,
+                                   awaitedCar.Only(this, [this](const AssetPtr<Sprite>& picture) {
+                                       if (picture) SetPicture(picture);
+                                   }));
 }
 
 void MessageTop::SetPicture(const AssetPtr<Sprite>& picture) {

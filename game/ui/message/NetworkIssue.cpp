@@ -11,6 +11,8 @@ void NetworkIssue::SetIssue(bool set) {
     if (set == issueActive) return;
     issueActive = set;
     Tweens::Cancel(*issueObj);
+    if (!set) HideIssueBar(0);
+    if (!set && !issueObj->IsActive()) return; // it was over before the sign came
     if (set) issueObj->transform.SetLocalScale(0);
     float delay =
         set && MVShop::IsShopActive() ? 2 : 0.25f; // a purchase may take the connection for a moment
@@ -29,7 +31,6 @@ void NetworkIssue::SetIssue(bool set) {
         .Unscaled()
         .OnStart(begin)
         .OnComplete(end);
-    if (!set) HideIssueBar(0);
 }
 
 void NetworkIssue::MakeRoom() {

@@ -10,15 +10,12 @@
 #include "engine/ui/canvas/TopMargin.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/core/MVManagers.h"
+#include "game/data/cars/BaseInventoryItem.h"
 #include "game/data/cars/CarData.h"
 #include "game/data/player/MVPlayerInventory.h"
-#include "game/progression/toolbox/opening/ToolboxVisualizer.h"
-#include "game/progression/toolbox/stage/ToolboxGraphics.h"
-#include "game/shop/buttons/AccessoryCard.h"
-#include "game/ui/MVMessage.h"
 #include "game/ui/MVscreenresolutionHelper.h"
+#include "game/ui/items/AccessoryCard.h"
 #include "game/visuals/CameraExtensions.h"
-#include "game/visuals/items/BaseInventoryItem.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(RessourceFlights);
@@ -155,21 +152,9 @@ void RessourceFlights::Arrive(Object& icon, const Flight& flight) {
     if (flight.onDone) flight.onDone();
 }
 
-void RessourceFlights::Spawn3DToolbox(Object& at, const Toolbox& toolbox) {
-    DisableMoveUpRessourcesAfter(2.5f);
-    auto model = MVMessage::instance->toolboxVisualizer->Get3DToolboxPrefab(toolbox.toolbox_id);
-    Object& box = model->Instantiate(_moveUpRessourceParent.Get());
-    box.transform.SetPosition(InWorld(&at, -50));
-    box.transform.SetLocalScale(0.4f * SizeOnScreen());
-    box.transform.SetLocalEuler({30, 145, 350});
-    box.Get<ToolboxGraphics>()->OpenToolbox({});
-    box.Get<ToolboxGraphics>()->DisableShadow();
-    Tweens::Call(&box, 0.5f, [=, this, from = Ref(&at)] {
-        if (toolbox.greens > 0) Spawn3DRessource({RessourcesIcons::GREENS, toolbox.greens, from, 40});
-        if (toolbox.ToolsTotal() > 0)
-            Spawn3DRessource({RessourcesIcons::TOOLS, toolbox.ToolsTotal(), from, 40});
-    }).Unscaled();
-    Tweens::Scale(box, 0, 0.15f).Delay(2.35f).With(Ease::QuadIn).Unscaled().OnComplete([&box] {
-        box.Destroy();
-    });
+Object& RessourceFlights::SpawnModel(const Template& model, const Object& at, float yOffset, float size) {
+    Object& made = model.Instantiate(_moveUpRessourceParent.Get());
+    made.transform.SetPosition(InWorld(&at, yOffset));
+    made.transform.SetLocalScale(size * SizeOnScreen());
+    return made;
 }

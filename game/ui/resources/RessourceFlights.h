@@ -22,8 +22,8 @@ public:
         std::function<void()> onDone; // for each one that arrives
     };
     void Spawn3DRessource(const Flight& flight);
-    // An open toolbox, out of which its greens and tools fly.
-    void Spawn3DToolbox(Object& at, const Toolbox& toolbox);
+    // Something to fly out of, where a thing on the screen lies.
+    Object& SpawnModel(const Template& model, const Object& at, float yOffset, float size);
     // Something made elsewhere, for six seconds.
     void SpawnCustom3DObj(Object& thing);
 

@@ -8,9 +8,9 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/GSPlayer.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/ButtonHighlight.h"
 #include "game/ui/widgets/PlayerNameAndImage.h"
 #include <algorithm>

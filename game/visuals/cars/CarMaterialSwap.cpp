@@ -4,8 +4,8 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text3D.h"
 #include "game/core/ExtensionMethods.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
 
 REGISTER_COMPONENT(CarMaterialSwap);
 

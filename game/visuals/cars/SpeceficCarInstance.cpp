@@ -4,15 +4,16 @@
 #include "engine/core/math/Random.h"
 #include "engine/scene/Object.h"
 #include "game/core/MVManagers.h"
+#include "game/data/cars/BaseInventoryItem.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/colors/CarColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/cars/CarMaterialNames.h"
 #include "game/visuals/cars/CarMaterialSwap.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/cars/motion/CarRandomMovementSmooth.h"
-#include "game/visuals/items/BaseInventoryItem.h"
 
 REGISTER_COMPONENT(SpeceficCarInstance);
 
@@ -43,7 +44,7 @@ void SpeceficCarInstance::SpawnCar(OnModelSpawn onComplete) {
         if (onComplete) onComplete(car);
         SetCarcolorMaterialForChildVehicle();
     });
-    handler->SpawnCarModel(visuals->carModelkAdressablePath, *object, onGetCar);
+    CarSpawner::SpawnCarModel(visuals->carModelkAdressablePath, *object, onGetCar);
 }
 
 void SpeceficCarInstance::Place(Car3DModel& car) {

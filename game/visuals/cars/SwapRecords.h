@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Material.h"
 #include "engine/scene/Component.h"
-#include "game/visuals/cars/CarAssets.h"
+#include "game/data/cars/CarAssets.h"
 
 // Which materials stand in for which in another weather.
 class MaterialSwap : public Asset {

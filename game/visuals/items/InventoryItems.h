@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/math/Color.h"
-#include "game/visuals/items/BaseInventoryItem.h"
+#include "game/data/cars/BaseInventoryItem.h"
 
 class Mesh;
 class Texture;

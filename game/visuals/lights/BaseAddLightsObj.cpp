@@ -12,7 +12,7 @@
 
 REGISTER_COMPONENT(BaseAddLightsObj);
 
-using Type = CarLights::CarLightType;
+using Type = CarLightType;
 
 // Snow, rain and fog leave the lights as they are.
 void BaseAddLightsObj::CheckTrackVariant() {
@@ -49,15 +49,22 @@ void BaseAddLightsObj::AllignLightCone(const Transform& thisTransform, Transform
     cone.Turn(Right, 10);
 }
 
+static Object& MakeLamp(const MVCarHandler& handler, const CarLights& light) {
+    Object& lamp = handler.GetLamp(light.carLightShape).LoadNow()->Instantiate(light.object);
+    lamp.transform.SetLocalScale(1);
+    lamp.transform.Reset();
+    if (auto* renderer = lamp.Get<Renderer>())
+        renderer->SetMaterial(handler.GetLampMaterial(light.carLightType));
+    return lamp;
+}
+
 void BaseAddLightsObj::AddLights(const MVCarHandler* carHandler) {
     if (!lightsOn) return;
     const MVCarHandler& handler = carHandler ? *carHandler : *MVManagers::instance->mvCarhandler;
     for (auto& light : _carLights) {
         if (!light) continue;
         if (light->lensFlare) light->lensFlare->TurnOnFlare();
-        if (!light->lightObj)
-            light->lightObj =
-                &handler.InstantiateLight(light->carLightShape, light->carLightType, *light->object);
+        if (!light->lightObj) light->lightObj = &MakeLamp(handler, *light);
         if (light->lightConeObj) {
             if (auto* cone = light->lightConeObj->Get<MeshRenderer>())
                 cone->SetEnabled(true);

@@ -21,10 +21,10 @@ public:
     virtual Object& GetParentTransform() { return *object; }
     // Without a car handler the hub's.
     virtual void AddLights(const MVCarHandler* carHandler = nullptr);
-    virtual void SetLightType(bool set, CarLights::CarLightType lightType);
+    virtual void SetLightType(bool set, CarLightType lightType);
     virtual void RemoveLights(bool immediate);
 
-    std::vector<Ref<CarLights>> GetCarLightsOfType(CarLights::CarLightType lightType) const;
+    std::vector<Ref<CarLights>> GetCarLightsOfType(CarLightType lightType) const;
     // Puts a cone or a light before a lamp, and lets it shine a little downwards.
     static void AllignLightCone(const Transform& thisTransform, Transform& cone, const Transform& light);
 

@@ -5,7 +5,7 @@
 #include "engine/render/light/Light.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "game/race/DizivUzerController.h"
+#include "game/data/races/CurrentRace.h"
 
 REGISTER_COMPONENT(LightGlow);
 
@@ -24,8 +24,9 @@ void LightGlow::OnStarted() {
         initialConeScale = coneShape->transform.LocalScale();
         if (IsSpot()) initialAngle = light->spotAngle;
     }
-    auto& race = DizivUzerController::instance;
-    if (NegateOnFromBeginingOnReverse && race && race->reverseRun) isOnFromBeginning = !isOnFromBeginning;
+    const CurrentRace* race = CurrentRace::instance;
+    if (NegateOnFromBeginingOnReverse && race && race->IsReversedRun())
+        isOnFromBeginning = !isOnFromBeginning;
     if (!isOnFromBeginning) TurnOff();
 }
 

@@ -2,16 +2,13 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "game/race/DizivUzerCamera.h"
-#include "game/race/DizivUzerController.h"
-#include "game/race/car/CarController.h"
+#include "game/data/races/CurrentRace.h"
 #include <glm/geometric.hpp>
 
 REGISTER_COMPONENT(ManualLensFlare);
 
 void ManualLensFlare::OnStarted() {
-    auto& race = DizivUzerController::instance;
-    if (race && race->dizivUzerCamera) cameraTransform = race->dizivUzerCamera->object;
+    if (CurrentRace::instance && CurrentRace::instance->Eye()) cameraTransform = CurrentRace::instance->Eye();
     if (!carTransform) carTransform = object->Ancestor(3);
     if (!lensFlare) lensFlare = Get<MeshRenderer>();
     if (isCarLensFlare) {
@@ -45,8 +42,8 @@ void ManualLensFlare::OnUpdate() {
 
 void ManualLensFlare::Switch(bool on) {
     _isLensOn = on;
-    auto& race = DizivUzerController::instance;
-    bool isRaceCar = race && race->carController && object->IsInside(*race->carController->object);
+    const Object* car = CurrentRace::instance ? CurrentRace::instance->PlayersCar() : nullptr;
+    bool isRaceCar = car && object->IsInside(*car);
     if (!isRaceCar) return lensFlare->SetEnabled(on);
     Tweens::Cancel(*object);
     if (on) {

@@ -15,7 +15,7 @@ void RealtimeCarLights::PlaceOnCar(Car3DModel& carModel) {
     object->SetParent(carModel.GetCarBodyRenderer().object, false);
     place.SetLocalScale(1);
     place.Reset();
-    auto headlights = carModel.GetCarLightsOfType(CarLights::CarLightType::HEADLIGHT_PRIMARY);
+    auto headlights = carModel.GetCarLightsOfType(CarLightType::HEADLIGHT_PRIMARY);
     for (size_t i = 0; i < std::min(headlights.size(), _lights.size()); ++i) {
         Transform& light = _lights[i]->transform;
         BaseAddLightsObj::AllignLightCone(carModel.GetTransform(), light, headlights[i]->GetTransform());

@@ -1,6 +1,6 @@
 #include "game/visuals/lights/SequentialLightsController.h"
 #include "engine/core/time/Clock.h"
-#include "game/race/DizivUzerController.h"
+#include "game/data/races/CurrentRace.h"
 #include "game/visuals/lights/LightGlow.h"
 
 REGISTER_COMPONENT(SequentialLightsController);
@@ -11,8 +11,8 @@ void SequentialLightsController::OnStarted() {
         lights.insert(lights.end(), others.begin(), others.end());
         overrideThisController->SetEnabled(false);
     }
-    auto& race = DizivUzerController::instance;
-    if (shouldFlipOnReversedRun && race && race->reverseRun) isReversed = !isReversed;
+    const CurrentRace* race = CurrentRace::instance;
+    if (shouldFlipOnReversedRun && race && race->IsReversedRun()) isReversed = !isReversed;
 }
 
 int SequentialLightsController::Next(int index, int steps) const {

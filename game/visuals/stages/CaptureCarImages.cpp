@@ -4,11 +4,17 @@
 #include "engine/files/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Object.h"
+#include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/PlayerLoad.h"
+#include "game/backend/actions/NewCarRequests.h"
 #include "game/core/MVDebug.h"
+#include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(CaptureCarImages);
@@ -32,9 +38,36 @@ static std::string FileOf(std::string name) {
     return "cars/" + name + ".png";
 }
 
-void CaptureCarImages::GetCarImage(const BaseCarData& car, OnReturn onReturn) {
-    if (!Serve(car, onReturn)) wishes.push_back({car, std::move(onReturn)});
+void CaptureCarImages::OnStarted() {
+    if (!MVManagers::instance) return; // cars are viewed without the backend
+    MVGameSparksHandler& backend = MVManagers::Backend();
+    backend.newCars->onNewCar.Add(this, [](auto& car) { SaveCarImage(car); });
+    backend.playerLoad->onOtherVersion.Add(this, ResetAllSavedImages);
 }
+
+void CaptureCarImages::GetCarTexture(const BaseCarData& car, OnReturn onReturn) {
+    if (!instance->Serve(car, onReturn)) instance->wishes.push_back({car, std::move(onReturn)});
+}
+
+void CaptureCarImages::GetCarTexture(const Ptr<Car>& car, OnReturn onReturn) {
+    GetCarTexture(*car->carData, std::move(onReturn));
+}
+
+void CaptureCarImages::GetUnicarTexture(const std::string& uni_key, OnReturn onReturn) {
+    GetCarTexture(*MVCarHandler::GetUnicarCarData(uni_key), std::move(onReturn));
+}
+
+void CaptureCarImages::GetCarSprite(const BaseCarData& car, OnSprite onReturn) {
+    GetCarTexture(car, [onReturn = std::move(onReturn)](const AssetPtr<Texture>& texture) {
+        if (texture && onReturn) onReturn(MakeAsset<Sprite>(texture, Vec2(0.5f, 1)));
+    });
+}
+
+void CaptureCarImages::GetUnicarSprite(const std::string& uni_key, OnSprite onReturn) {
+    GetCarSprite(*MVCarHandler::GetUnicarCarData(uni_key), std::move(onReturn));
+}
+
+void CaptureCarImages::SaveCarImage(const Ptr<Car>& car) { instance->SaveSpeceficCar(*car->carData, true); }
 
 // False when this frame has no time left for it.
 bool CaptureCarImages::Serve(const BaseCarData& car, const OnReturn& onReturn) {
@@ -111,7 +144,7 @@ void CaptureCarImages::SaveCarlistImage(const BaseCarData& car, bool overwrite,
     }
     busyUntil = Clock::FrameCount() + 1; // when the model arrives
     Remember(name, nullptr);
-    carHandler->SpawnCarModelRaw(model ? *model : carHandler->Get3DModelRefrence(car), *carParent,
+    CarSpawner::SpawnCarModelRaw(model ? *model : carHandler->Get3DModelRefrence(car), *carParent,
                                  [this, car, name, onReturn = std::move(onReturn)](Car3DModel& spawned) {
                                      AssetPtr<Texture> image = TakePicture(spawned, car);
                                      Remember(name, image);

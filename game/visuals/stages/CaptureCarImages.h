@@ -7,17 +7,27 @@ class Camera;
 class Car3DModel;
 class RenderTexture;
 class MVCarHandler;
+class Sprite;
 class Template;
+struct Car;
 template <class T> class AssetLink;
 
 // Pictures of cars for lists: taken once on a small stage, and kept as files.
 class CaptureCarImages : public Component {
 public:
     using OnReturn = std::function<void(const AssetPtr<Texture>&)>;
+    using OnSprite = std::function<void(const AssetPtr<Sprite>&)>;
 
-    // Inside the call when it is known or lies in a file, else in a later frame. A frame has time for one
-    // picture that is not known: the others wait, the latest wish first.
-    void GetCarImage(const BaseCarData& car, OnReturn onReturn);
+    // Inside the call when it is known or lies in a file, else in a later frame. Sprites hang from the middle
+    // of their upper edge.
+    static void GetCarTexture(const BaseCarData& car, OnReturn onReturn);
+    static void GetCarTexture(const Ptr<Car>& car, OnReturn onReturn);
+    static void GetUnicarTexture(const std::string& uni_key, OnReturn onReturn);
+    static void GetCarSprite(const BaseCarData& car, OnSprite onReturn);
+    static void GetUnicarSprite(const std::string& uni_key, OnSprite onReturn);
+    // Anew, after a change.
+    static void SaveCarImage(const Ptr<Car>& car);
+
     // Takes it anew where it may overwrite.
     void SaveSpeceficCar(const BaseCarData& car, bool overwrite, OnReturn onReturn = {});
     void SaveSpeceficCarWithOverwriteModel(const BaseCarData& car, bool overwrite,
@@ -29,6 +39,8 @@ public:
     static void ResetAllSavedImages();
 
     void OnCreated() override { instance = this; }
+    void OnStarted() override;
+    void OnLowMemory() override { ClearCarImagesList(); }
     void OnUpdate() override;
 
 private:
@@ -36,6 +48,7 @@ private:
         BaseCarData car;
         OnReturn onReturn;
     };
+    // A frame has time for one picture that is not known: the others wait, the latest wish first.
     bool Serve(const BaseCarData& car, const OnReturn& onReturn);
     void Remember(const std::string& name, const AssetPtr<Texture>& image);
     void SaveCarlistImage(const BaseCarData& car, bool overwrite, const AssetLink<Template>* model,

@@ -11,6 +11,7 @@
 #include "game/data/races/Track.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 
 REGISTER_COMPONENT(MVRenderTexture);
 
@@ -42,11 +43,11 @@ void MVRenderTexture::ShowCar(const std::string& uni_key, bool useOwnCars,
                               const std::optional<Color>& overrideColor) {
     BeginShow();
     _directionalLight->SetActive(Track::currentTrackVariant != TrackVariant::Night);
-    MVManagers::instance->mvCarhandler->SpawnCarModel(
-        uni_key, *_carParent, useOwnCars,
-        showing.Only(
-            this, [this, overrideColor](Car3DModel& car) { ShowArrived(car, overrideColor); },
-            [](Car3DModel& car) { car.object->Destroy(); }));
+    CarSpawner::SpawnCarModel(uni_key, *_carParent, useOwnCars,
+                              showing.Only(
+                                  this,
+                                  [this, overrideColor](Car3DModel& car) { ShowArrived(car, overrideColor); },
+                                  [](Car3DModel& car) { car.object->Destroy(); }));
 }
 
 void MVRenderTexture::ShowArrived(Car3DModel& car, const std::optional<Color>& overrideColor) {
@@ -59,7 +60,7 @@ void MVRenderTexture::ShowArrived(Car3DModel& car, const std::optional<Color>& o
     if (overrideColor)
         car.OverrideMaterialsToColor(*overrideColor);
     else
-        MVManagers::instance->mvCarhandler->AddSmokeWheelsRandomMovement(car);
+        CarSpawner::AddSmokeWheelsRandomMovement(car);
     place.SetLocalScale(scale * 0.1f);
     Tweens::Scale(*car.object, scale, 0.25f).With(Ease::Spring);
     place.SetLocalEuler({0, -7.5f, 0});

@@ -3,7 +3,6 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/EngineSound.h"
-#include "engine/render/screen/Window.h"
 #include "engine/scene/assets/Assets.h"
 #include "engine/scene/assets/SceneFile.h"
 #include "tests/EngineTest.h"
@@ -78,7 +77,6 @@ TEST_F(AudioTest, SwitchedOffSourcesAreSilent) {
 }
 
 TEST_F(AudioTest, AllFallsSilentWhileTheWindowIsLeft) {
-    Window::OpenOffscreen();
     float loudest = 0;
     auto listen = [&](std::span<const float> samples) {
         for (float sample : samples) loudest = std::max(loudest, std::abs(sample));

@@ -117,7 +117,10 @@ TEST_F(ScreenTest, DrawsTheInterfaceOnlyWhereItHasChanged) {
         Frames(1);
         return screen.Read();
     };
-    draw(), draw();
+    for (float x : {50.0f, 0.0f}) { // the first frame is drawn whole
+        panel.drawing.matrix[3].x = x;
+        draw();
+    }
     uint64_t content = screen.Content();
     screen.Begin();
     screen.Clear(mark, {{700, 1300}, {20, 20}});
@@ -212,7 +215,6 @@ TEST_F(StillFrameTest, ABlurredPictureStandsStillUntilTheWindowChanges) {
     blur.standsStill = false;
     ASSERT_TRUE(IsDrawn());
     EXPECT_NE(center(), without);
-    Window::OpenOffscreen();
 }
 
 TEST_F(StillFrameTest, OnlyAFrameThatEqualsTheLastOneIsLeftOut) {

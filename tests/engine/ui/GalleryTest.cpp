@@ -20,8 +20,6 @@
 // environment saves what is seen.
 class GalleryTest : public EngineTest {
 protected:
-    ~GalleryTest() override { Window::OpenOffscreen(); }
-
     // Puts the game's texts where a page names them: {common.back}.
     static std::string Fill(const std::string& page, const std::string& language) {
         Json texts = *Json::Parse(Assets::Read("localization/" + language + "_localization.json"));

@@ -38,7 +38,6 @@ TEST_F(LayoutTest, CanvasesFillTheScreen) {
         EXPECT_NEAR(corner.x, float(pixels.x), 0.01f);
         EXPECT_NEAR(corner.y, float(pixels.y), 0.01f);
     }
-    Window::OpenOffscreen();
 }
 
 TEST_F(LayoutTest, ASizeThatNeverSettlesStillEndsTheFrame) {

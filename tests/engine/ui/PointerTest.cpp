@@ -65,14 +65,17 @@ TEST_F(PointerTest, ATouchIsToldInItsOrder) {
     EXPECT_EQ(Take(box), "enter, down, up, exit, click");
 }
 
-TEST_F(PointerTest, TheSecondTapOfTwoDoesNotPressWhatTheFirstHasBrought) {
+TEST_F(PointerTest, QuickTapsDoNotPressWhatTheFirstHasBrought) {
     Object& canvas = PlaceOnCanvas(R"(
         <object name='Old' size='200 200'><Image/><PointerNotes/></object>
         <object name='New' active='false' size='200 200'><Image/><PointerNotes/></object>)");
     Touch({Middle});
     canvas.Find("New")->SetActive(true);
-    Touch({Middle});
-    EXPECT_EQ(Take(*canvas.Find("New")), "enter, exit");
+    for (int tap : {2, 3}) {
+        Touch({Middle});
+        EXPECT_EQ(Take(*canvas.Find("New")), "enter, exit") << tap;
+    }
+    Pass(0.5);
     Touch({Middle});
     EXPECT_EQ(Take(*canvas.Find("New")), "enter, down, up, exit, click");
 }
@@ -172,6 +175,9 @@ TEST_F(PointerTest, TheWheelScrollsAListThatFadesWhereMoreFollows) {
     EXPECT_EQ(reds(), (std::vector{1, 2, 1}));
     EXPECT_NEAR(turn(-100), 9600, 0.01f);
     EXPECT_EQ(reds(), (std::vector{2, 2, 1}));
+
+    list.Get<ScrollView>()->GlideTo(*list.Find("Content")->Children().at(50));
+    EXPECT_NEAR(turn(0), 4850, 150) << "that row is in view";
 }
 
 TEST_F(PointerTest, ContentThatLeftTheViewGlidesBack) {

@@ -3,6 +3,7 @@
 #include "game/shell/lobby/MVLobby.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/social/signin/ExsistingSocialPlayer.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/buttons/MVButton.h"
 #include "tests/game/PlayerTest.h"
 
@@ -76,7 +77,7 @@ TEST_F(SignInTest, ALoginOfAnotherAccountAsksWhichToKeep) {
     SignIn("Second");
     auto achievements = MVManagers::instance->mvAchievementManager->playerAchievements;
 
-    MVLobby::canShowPlayerMessages = true; // or the question waits
+    MVMessage::canShowPlayerMessages = true; // or the question waits
     Backend().signIn->FacebookConnect_bttn({}, {});
     ASSERT_TRUE(WaitUntil([&] { return !Messages().empty(); }));
     EXPECT_NE(Player().player_id, first); // nothing happens before the player chooses

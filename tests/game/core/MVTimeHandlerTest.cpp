@@ -63,15 +63,15 @@ TEST_F(MVTimeHandlerTest, WritesOrdinals) {
 
 TEST_F(MVTimeHandlerTest, TicksOnceASecondOfGameTime) {
     Object::Create("clock").Add<MVTimeHandler>();
-    TimeUpdateUIGraphics::lastFill = 0;
-    while (TimeUpdateUIGraphics::lastFill == 0) Frames(1);
+    MVTimeHandler::clockFill = 0;
+    while (MVTimeHandler::clockFill == 0) Frames(1);
     std::vector<float> fills;
     for (int second = 0; second < 8; ++second) {
         Pass(1.02);
-        fills.push_back(TimeUpdateUIGraphics::lastFill);
+        fills.push_back(MVTimeHandler::clockFill);
     }
     EXPECT_EQ(fills, (std::vector<float>{0.5f, 0.75f, 1, 0.75f, 0.5f, 0.25f, 0, 0.25f}));
     Clock::SetTimeScale(0);
     Pass(5);
-    EXPECT_EQ(TimeUpdateUIGraphics::lastFill, 0.25f);
+    EXPECT_EQ(MVTimeHandler::clockFill, 0.25f);
 }

@@ -2,13 +2,14 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/shell/lobby/MVLobby.h"
+#include "game/ui/MVMessage.h"
 #include "tests/game/PlayerTest.h"
 
 class CarPromptsTest : public PlayerTest {
 protected:
     CarPromptsTest() {
         SignIn();
-        MVLobby::canShowPlayerMessages = true;
+        MVMessage::canShowPlayerMessages = true;
         MVCarHandler::playerCarlist.clear();
     }
     Ptr<Car> AddCar(const std::string& id) {

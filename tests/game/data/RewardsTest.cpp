@@ -1,4 +1,5 @@
 #include "engine/core/text/Culture.h"
+#include "game/ui/MVResources.h"
 #include "engine/files/Records.h"
 #include "game/backend/actions/ShopRecords.h"
 #include "game/core/localization/LocalizationManager.h"
@@ -25,10 +26,10 @@ TEST_F(RewardsTest, SayWhatTheyAre) {
          }) {
         auto reward = Records::FromJson<GenericReward>(expected.reward);
         EXPECT_EQ(reward->AmountOfRewards(), expected.parts);
-        EXPECT_EQ(reward->GenericRewardString(), expected.text);
+        EXPECT_EQ(MVResources::GetRewardString(*reward), expected.text);
     }
     auto car = Records::FromJson<GenericReward>({{"unicarKey", "pebble"}, {"greens", 50}});
-    EXPECT_NE(car->GenericRewardString().find("Pebble"), std::string::npos) << car->GenericRewardString();
+    EXPECT_NE(MVResources::GetRewardString(*car).find("Pebble"), std::string::npos) << MVResources::GetRewardString(*car);
     EXPECT_EQ(car->ToToolboxContent()->specificUnicars.at(0)->UniqueCarKey, "pebble");
     auto xp = Records::FromJson<GenericReward>({{"xp", 5}})->ToToolboxContent();
     EXPECT_EQ(xp->xp->max, 5);

@@ -21,11 +21,6 @@ protected:
             if (card.Find(sign, true)) look += std::string(" ") + sign;
         return look;
     }
-    void AskToBuild() {
-        Stage().Bttn_BuildCar();
-        Stage().Bttn_BuildCar();
-        Pass(1);
-    }
 };
 
 TEST_F(CarCatalogueTest, CellsTellOwnedSeenAndUnknownTypesApart) {
@@ -62,14 +57,14 @@ TEST_F(CarCatalogueTest, ACarIsBuiltOnceAndOnlyWithPartsAndAPlace) {
     Grant("parts " + Type(7) + " " + std::to_string(cost - 1));
     Open();
     List().ShowUnicar(Type(7));
-    AskToBuild();
+    TapTwice("Build");
     EXPECT_EQ(Messages().at(0).headline, "NOT ENOUGH PARTS");
     Close();
 
     Grant("parts " + Type(7) + " " + std::to_string(cost + 1));
     int& places = MVManagers::Settings()->car_settings.max_cars_in_garage;
     int usual = std::exchange(places, -20);
-    AskToBuild();
+    TapTwice("Build");
     Answer(0);
     Pass(1);
     EXPECT_EQ(Messages().at(0).messageIcon, MessageIcons::PARKING);
@@ -77,7 +72,7 @@ TEST_F(CarCatalogueTest, ACarIsBuiltOnceAndOnlyWithPartsAndAPlace) {
     places = usual;
     EXPECT_EQ(Account()["cars"].Size(), 4u);
 
-    AskToBuild();
+    TapTwice("Build");
     Switches::Run("refuse GarageIsFull");
     Answer(0);
     Pass(2);
@@ -85,10 +80,11 @@ TEST_F(CarCatalogueTest, ACarIsBuiltOnceAndOnlyWithPartsAndAPlace) {
     Close();
     EXPECT_TRUE(IsShown("Build"));
 
-    AskToBuild();
+    TapTwice("Build");
     Answer(0);
     Pass(0.3);
-    AskToBuild();
+    Stage().Bttn_BuildCar(); // a click that was on its way
+    Pass(1);
     EXPECT_FALSE(IsShown("CloseProfile"));
     Pass(2);
     EXPECT_TRUE(ShowACar::IsShowingCar());
@@ -101,7 +97,7 @@ TEST_F(CarCatalogueTest, ACarWhoseAnswerWasLostIsRevealed) {
     Grant("parts " + Type(7) + " " + std::to_string(2 * cost));
     Open();
     List().ShowUnicar(Type(7));
-    AskToBuild();
+    TapTwice("Build");
     Switches::Run("lose 1 answers");
     Answer(0);
     Pass(15);

@@ -1,5 +1,4 @@
 #include "engine/render/screen/Screen.h"
-#include "engine/render/screen/Window.h"
 #include "game/garage/profile/CarPopup.h"
 #include "game/garage/widgets/CarImage.h"
 #include "game/garage/widgets/CarNameAndTag.h"
@@ -52,7 +51,6 @@ protected:
 };
 
 TEST_F(GarageGalleryTest, NothingIsCutOff) {
-    Window::OpenOffscreen();
     ShowRingsAndRatings();
     for (auto [language, type] :
          {std::pair(Language::EN, "ridgerun"), {Language::RU, "apexa"}, {Language::DE, "longhaul"}}) {

@@ -1,12 +1,16 @@
 #pragma once
+#include "engine/ui/input/Input.h"
 #include "engine/ui/widgets/InputField.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/garage/list/MVCarlist.h"
 #include "game/garage/profile/ViewCarStats.h"
 #include "game/scanner/reveal/ShowACar.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/widgets/MVInputfield.h"
 #include "tests/game/PlayerTest.h"
 
@@ -26,7 +30,7 @@ protected:
         Pass(2);
     }
     void Open() {
-        MVLobby::canShowPlayerMessages = true;
+        MVMessage::canShowPlayerMessages = true;
         MVSceneloader::instance->ForceLoadScene(SCENES::MVCarList);
         WaitUntil([] { return !MVSceneloader::instance->IsLoading(); });
         Pass(0.5);
@@ -58,6 +62,19 @@ protected:
                 return Pass(0.6);
             }
         throw Error("there is no button " + name);
+    }
+    // Two quick taps, after which a message may lie over the button.
+    void TapTwice(const std::string& name) {
+        Object& button = *Ref(Object::FindAnywhere(name));
+        button.GetInParents<ScrollView>()->GlideTo(button);
+        Pass(0.5);
+        for (int tap = 0; tap < 2; ++tap) {
+            Input::Press(0, Vec2(button.transform.Position()));
+            Frames(2);
+            Input::Release(0);
+            Frames(2);
+        }
+        Pass(1);
     }
     // By a button of the message on screen, after typing into its field.
     void Answer(size_t button, const std::string& typed = "") {

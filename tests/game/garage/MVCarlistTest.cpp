@@ -4,6 +4,7 @@
 #include "game/data/cars/UniCar.h"
 #include "game/garage/list/CarSimilarButton.h"
 #include "game/race_org/list/MVRaceList.h"
+#include "services/backend/Call.h"
 #include "tests/game/garage/GarageScreenTest.h"
 
 using MVCarlistTest = GarageScreenTest;
@@ -58,9 +59,7 @@ TEST_F(MVCarlistTest, ScrapsACarOnceAndBringsItBackWhenThatFails) {
          {std::pair("refuse CarNotFound", 4u), {"lose 1", 3u}, {"lose 1 answers", 2u}, {"online", 1u}}) {
         OpenCar(0);
         size_t before = List().availableCars.size();
-        Stage().Bttn_ScrapCar();
-        Stage().Bttn_ScrapCar();
-        Pass(1);
+        TapTwice("Scrap");
         Switches::Run(trouble);
         MVMessage::instance->HideMessage(Messages().at(0).buttons.at(0).buttonAction);
         EXPECT_EQ(List().availableCars.size(), before - 1) << trouble;
@@ -86,6 +85,9 @@ TEST_F(MVCarlistTest, TheWorkshopClosesWithTheCarThatIsScrapped) {
 }
 
 TEST_F(MVCarlistTest, ASimilarCarIsScrappedWithItsPartsCreditedAtOnce) {
+    services.backend.Change([](Call& call) {
+        for (Json& car : call.player["cars"].EditItems()) car["UniqueCarKey"] = "pebble";
+    });
     Grant("cars 1");
     Open();
     std::string shown = OpenCar(0);

@@ -124,7 +124,6 @@ TEST_F(AchievementsTest, APopInWaitsForAPanelAndTheListShowsProgressItself) {
 }
 
 TEST_F(AchievementsTest, TheListIsSortedFilteredAndDocksItsGroups) {
-    Window::OpenOffscreen({750, 1334});
     for (const char* name : {"rewards_in_a_row", "friends", "nicknames", "items", "upgrades"}) Complete(name);
     Switches::Run("grant progress VehicleScanned 3");
     screen.ShowPlayerAchievements(true);

@@ -8,6 +8,7 @@
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/progression/missions/MissionIcon.h"
 #include "game/progression/missions/MissionsBttn.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "services/backend/Call.h"
@@ -68,7 +69,7 @@ TEST_F(MissionsTest, ScansFulfilTheDailyOneWhichOutlastsItsDayAndComesAnew) {
     ASSERT_EQ(Rows("Daily").size(), 2u);
     ASSERT_TRUE(CanBeCollected(*Rows("Daily")[0]));
     EXPECT_FALSE(CanBeCollected(*Rows("Daily")[1]));
-    MVLobby::canShowPlayerMessages = false; // toolboxes stay in the queue
+    MVMessage::canShowPlayerMessages = false; // toolboxes stay in the queue
     Rows("Daily")[0]->Bttn_CollectMission();
     Pass(2);
     EXPECT_TRUE(Messages().back().toolbox);
@@ -116,6 +117,10 @@ TEST_F(MissionsTest, AfterALostAnswerRowsAndCountersAreTheBackends) {
     EXPECT_FALSE(DoneRow());
     EXPECT_EQ(NameOfRow(*Rows("Ongoing").back()), "New mission in");
     EXPECT_EQ(Sent(), 2);
+    MVManagers::instance->mvMissionsManager->GetMissions().back()->OpenTime = Clock::UtcEpoch() + 1000;
+    Panel().UpdateMissionsCanvas();
+    Pass(2);
+    EXPECT_NE(NameOfRow(*Rows("Ongoing").back()), "New mission in") << "its time has come";
 }
 
 TEST_F(MissionsTest, RowsGoWhileItIsClosedAndComeBackEvenWhenItOpensMeanwhile) {
@@ -194,7 +199,6 @@ TEST_F(MissionsTest, AnIconShowsOneThingAndExplainsIt) {
 }
 
 TEST_F(MissionsTest, NothingIsCutInAnyLanguage) {
-    Window::OpenOffscreen({750, 1334});
     Scan("A 1");
     FulfilColorMission();
     OpenPanel();

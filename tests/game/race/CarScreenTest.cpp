@@ -9,6 +9,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVXPHandler.h"
 #include "game/data/races/MVRace.h"
@@ -17,7 +18,6 @@
 #include "game/race/hud/DizivUzerCarScreen.h"
 #include "game/race/hud/DizivUzerUI.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "tests/ScreenCheck.h"
@@ -204,6 +204,9 @@ TEST_F(CarScreenTest, AReloadSinceTheFinishDoublesNothing) {
     Pass(2);
     EXPECT_EQ(Fraction(), "5/10");
     EXPECT_EQ(Player().GetPartsForCar(Type), StoredParts());
+    screen->object->SetActive(false);
+    Frames(1);
+    EXPECT_FALSE(Object::FindAnywhere("Showcase")) << "the car's stage goes with the screen";
 }
 
 TEST_F(CarScreenTest, ARunThatWasNotCountedBringsNoParts) {
@@ -388,5 +391,4 @@ TEST_F(CarScreenTest, NothingIsCutOff) {
             Look(std::string(NameOf(language)) + std::to_string(level));
         }
     }
-    Window::OpenOffscreen();
 }

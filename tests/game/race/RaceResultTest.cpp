@@ -1,3 +1,4 @@
+#include "engine/render/gpu/Properties.h"
 #include "engine/ui/text/Text3D.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/core/MVTimeHandler.h"
@@ -12,7 +13,7 @@
 #include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/race_org/times/ShowRaceTimes.h"
-#include "game/shop/buttons/AccessoryCard.h"
+#include "game/ui/items/AccessoryCard.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include "tests/Pictures.h"
 #include "tests/game/race/RaceDayTest.h"
@@ -63,6 +64,7 @@ TEST_F(RaceResultTest, ARunIsRankedAndUploadedAndReplaysWhereItWasDriven) {
         EXPECT_LT(glm::distance(Object::FindAnywhere("Ghost")->transform.Position(), where), 1.2f) << when;
     }
     EXPECT_TRUE(HasGhost());
+    EXPECT_LE(Properties::Global().GetFloat("_Opacity"), 0) << "it would hide the player's car";
 }
 
 TEST_F(RaceResultTest, AnAddressThatComesAfterTheRaceIsForThatRaceAlone) {
@@ -113,6 +115,7 @@ TEST_F(RaceResultTest, TheFasterOneEndsOnTopOfTheFinishList) {
         race->participants[0]->time = ghostTime;
         Enter(race);
         bool hasWon = Finish() < ghostTime;
+        EXPECT_EQ(TextsOf("BestName"), hasWon ? "Robin|" : "Gert Gear|");
         Pass(3);
         std::string rows = TextsOf("Rows");
         EXPECT_EQ(rows.find("Robin") < rows.find("Gert Gear"), hasWon) << rows;
@@ -193,13 +196,18 @@ TEST_F(RaceResultTest, ARefusedResultLeadsOutOfTheRace) {
     }
 }
 
-TEST_F(RaceResultTest, TheTimesTellOfARunThatCouldNotBeSent) {
+TEST_F(RaceResultTest, ARunWaitsForAConnectionAndTheTimesTellOfIt) {
     Enter(ListedRace());
     ASSERT_TRUE(PlayUntil([] { return Race::instance->laps.GetCurrentRoundProgress() > 0.95f; }));
     Switches::Run("offline");
     std::string time = MVTimeHandler::FormatTime(double(Finish()));
     ASSERT_TRUE(PlayUntil(Shows<ShowRaceTimes>));
     EXPECT_TRUE(WaitUntil([] { return TextsOf("Waiting").empty(); }, 12));
-    EXPECT_EQ(TextsOf("NotSent"), "Your time could not be sent.|");
+    EXPECT_EQ(TextsOf("NotSent"), "We'll send your time once you're connected.|");
     EXPECT_TRUE(Holds(TextsOf("OwnCars"), time));
+    SavePicture("times_waiting");
+    Pass(60);
+    Switches::Run("online");
+    EXPECT_TRUE(WaitUntil([] { return TextsOf("NotSent").empty(); }, 5));
+    EXPECT_TRUE(Holds(TextsOf("Times"), time));
 }

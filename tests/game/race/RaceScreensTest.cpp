@@ -1,6 +1,5 @@
 #include "engine/files/Records.h"
 #include "engine/render/screen/Screen.h"
-#include "engine/render/screen/Window.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/ui/input/Input.h"
 #include "game/core/localization/LocalizationManager.h"
@@ -180,9 +179,14 @@ TEST_F(RaceScreensTest, ALostWayToTheLevelUpLeavesTheOtherWaysOpen) {
     EXPECT_EQ(MVRaceList::showRaceIDOnEnable, "");
 }
 
-TEST_F(RaceScreensTest, TheSpeedometerFollowsTheThumbButNotOntoAButton) {
+TEST_F(RaceScreensTest, TheSpeedometerSpeaksThePlayersUnitAndFollowsTheThumbButNotOntoAButton) {
     Enter(ListedRace());
     ASSERT_TRUE(PlayUntil(IsDriving));
+    auto speed = [] { return std::stof(TextsOf("Speed")); };
+    float kilometres = speed();
+    LocalizationManager::currentDistanceUnit = DistanceUnit::Miles;
+    Frames(1);
+    EXPECT_NEAR(speed() / kilometres, 0.62, 0.08);
     thumb.reset();
     auto place = [] { return Object::FindAnywhere("Speedometer")->GetRect().AnchoredPosition(); };
     auto touch = [this](Vec2 pixel) {
@@ -299,7 +303,6 @@ TEST_F(RaceScreensTest, NothingIsCutOffInAnyLanguage) {
             EXPECT_EQ(FindCutTexts(*Hud().object), "") << screen << " in " << name;
         }
     };
-    Window::OpenOffscreen({750, 1334});
     Enter(ListedRace());
     ASSERT_TRUE(WaitUntil(IsAtStart));
     look("intro");

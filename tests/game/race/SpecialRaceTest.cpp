@@ -1,8 +1,8 @@
 #include "game/data/cars/Car.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/ghost/DizivUzerReplay.h"
-#include "game/visuals/cars/CarAssets.h"
 #include "tests/game/track/OnTrackTest.h"
 #include <algorithm>
 

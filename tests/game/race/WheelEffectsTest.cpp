@@ -123,12 +123,22 @@ TEST_F(RaceSoundTest, TheEngineFollowsPedalGearsAndJumps) {
     EXPECT_EQ(*Engine().currentRpm, Engine().rpmLimit);
 }
 
-TEST_F(RaceSoundTest, EachGearIsHeard) {
+TEST_F(RaceSoundTest, EachGearAndEachImpactIsHeard) {
     Open("city0");
     Sound().SetToCarSound("v8");
     Press();
     for (int frame = 0; frame < 500 && Car().CurrentGear() == 0; ++frame) Frames(1);
     EXPECT_TRUE(Engine().isShifting);
+
+    using enum DizivUzerPhysicProp::ImpactType;
+    for (auto [impact, source] : {std::pair(PLASTIC, "ImpactPlastic"),
+                                  {WOOD, "ImpactWood"},
+                                  {METAL, "ImpactMetal"},
+                                  {CAR_CRASH, "ImpactCar"},
+                                  {HAY, "ImpactHay"}}) {
+        Sound().PlayImpact(impact);
+        EXPECT_TRUE(Source(source).IsPlaying()) << source;
+    }
 }
 
 TEST_F(RaceSoundTest, ADriftIsNotBegunTwiceAndThePauseStopsTheGround) {

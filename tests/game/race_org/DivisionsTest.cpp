@@ -2,6 +2,7 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/actions/GhostRequests.h"
 #include "game/data/BackendSettings.h"
+#include "game/data/races/RaceGroup.h"
 #include "game/race_org/divisions/DivisionChangeVisuals.h"
 #include "game/race_org/divisions/DivisionPoints.h"
 #include "game/race_org/divisions/RaceHelpers.h"
@@ -9,6 +10,7 @@
 #include "game/race_org/ladder/RaceGroupFriend.h"
 #include "game/race_org/ladder/RaceGroupVisuals.h"
 #include "game/social/friends/MVSocial.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "services/backend/GhostFile.h"
 #include "tests/game/race_org/RacesTest.h"
@@ -66,7 +68,7 @@ TEST_F(DivisionsTest, PointsGiveRankAndCompletion) {
     }
     for (auto [divisions, index] : {std::pair(15u, 12), {5u, 4}, {1u, 0}, {0u, 0}}) {
         SetLadder(std::vector(divisions, 10));
-        EXPECT_EQ(MVRaceGroups::TranslateRaceRank(20), index);
+        EXPECT_EQ(RaceGroup::TranslateRaceRank(20), index);
         OpenLadder();
         EXPECT_EQ(AllIn<RaceGroupVisuals>("Ladder").size(), divisions);
         EXPECT_EQ(AllIn<Car3DModel>("Stages").empty(), divisions == 0);

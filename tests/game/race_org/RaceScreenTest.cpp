@@ -1,13 +1,12 @@
 #include "game/core/MVTimeHandler.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/races/Track.h"
 #include "game/race_org/screen/RaceEntry.h"
-#include "game/race_org/screen/ShowRaceOverr.h"
 #include "game/race_org/screen/TrackLogo.h"
 #include "game/race_org/times/ShowRaceParticipant.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
 #include "services/backend/Call.h"
 #include "services/backend/rules/racing/Races.h"
 #include "tests/Pictures.h"
@@ -181,7 +180,7 @@ TEST_F(RaceScreenTest, ThePlayerClimbsToTheFinalPlaceSoonerAfterATap) {
         Frames(2);
         Input::Release(0);
         Hit(Key::Escape);
-        ASSERT_TRUE(WaitUntil([] { return !ShowRaceOverr::inShowRaceOver; }));
+        ASSERT_TRUE(WaitUntil([] { return Object::FindAnywhere("Continue"); }));
         durations.push_back(Clock::Time() - start);
         SavePicture("race_climbed");
         std::vector<std::string> lines = Ranking();

@@ -4,7 +4,9 @@
 #include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/list/RaceTokenButton.h"
 #include "game/race_org/screen/ShowRaceScreen.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "tests/game/race/RaceDayTest.h"
 
 // The list of races, as a player with one small car finds it.
@@ -13,7 +15,7 @@ protected:
     using Page = ShowRaceScreen::RaceScreen;
 
     void OpenList() {
-        MVLobby::canShowPlayerMessages = true;
+        MVMessage::canShowPlayerMessages = true;
         MVSceneloader::instance->ForceLoadScene(SCENES::MVRaces);
         Pass(2);
     }

@@ -3,8 +3,8 @@
 #include "engine/ui/text/Text3D.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/shop/ShopArt.h"
-#include "game/shop/buttons/AccessoryCard.h"
 #include "game/shop/buttons/ShopButtonBundle.h"
+#include "game/ui/items/AccessoryCard.h"
 #include "game/visuals/stages/Layout3DElement.h"
 #include "services/backend/rules/Shop.h"
 #include "tests/game/shop/ShopTest.h"
@@ -51,7 +51,7 @@ TEST_F(CatalogueTest, OffersAreFetchedAgainOnlyWhenTheyAreOld) {
 TEST_F(CatalogueTest, ANewDayBringsNewCardsAndAnOldOneDoesNoHarm) {
     Grant("tools 2000");
     OpenShop();
-    MVLobby::canShowPlayerMessages = false;
+    MVMessage::canShowPlayerMessages = false;
     std::string parts = Parts();
     Ref<ShopButton> old = &Card(Deal());
     EXPECT_EQ(Seen("daily_deal").Child(4).Get<ShopButton>(), old.Get());

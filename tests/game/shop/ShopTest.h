@@ -3,6 +3,7 @@
 #include "game/shop/MVShop.h"
 #include "game/shop/buttons/ShopButton.h"
 #include "game/shop/catalogue/ShopCatalogue.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/buttons/MVButton.h"
 #include "services/Switches.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
@@ -11,7 +12,7 @@
 class ShopTest : public ShownCarTest {
 protected:
     ShopTest() {
-        MVLobby::canShowPlayerMessages = true;
+        MVMessage::canShowPlayerMessages = true;
         for (Pass(3); MVMessage::IsShowingMessage(); Pass(0.5)) MVMessage::instance->HideMessageBackBttn();
     }
 

@@ -1,6 +1,7 @@
 #include "engine/audio/AudioSource.h"
 #include "game/core/sound/MVSoundManager.h"
-#include "game/outside/IronSourceInit.h"
+#include "game/ui/IronSourceInit.h"
+#include "game/ui/MVMessage.h"
 #include "tests/game/shop/ShopTest.h"
 #include <algorithm>
 
@@ -52,7 +53,7 @@ TEST_F(VideoTest, APausedVideoWaitsAndOnlyAKnownPlacementCounts) {
 }
 
 TEST_F(VideoTest, TheFreeToolboxCountsDownAndComesAgainWithTheNextDaysOffers) {
-    MVLobby::canShowPlayerMessages = false; // the toolbox stays in the queue
+    MVMessage::canShowPlayerMessages = false; // the toolbox stays in the queue
     OpenShop();
     services.videos.SetCase(VideoCase::NoneAvailable);
     Tap("FreeToolbox");

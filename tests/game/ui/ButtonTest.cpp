@@ -1,4 +1,3 @@
-#include "engine/render/screen/Window.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/ScrollView.h"
@@ -10,7 +9,6 @@
 class ButtonTest : public EngineTest {
 protected:
     ButtonTest() {
-        Window::OpenOffscreen();
         page =
             &Place(R"(<template><object name="Page" anchor="center"><Canvas/><CanvasScaler/><InputReceiver/>
             <instance name="Left" template="ui/button" at="-190 0"/><instance name="Right" template="ui/button" at="190 0"/>

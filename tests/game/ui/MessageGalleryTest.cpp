@@ -3,6 +3,7 @@
 #include "engine/render/screen/Window.h"
 #include "engine/scene/assets/Assets.h"
 #include "engine/scene/assets/Template.h"
+#include "game/core/MVTimeHandler.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/cars/CarTag.h"
@@ -30,7 +31,6 @@ protected:
         Place(R"(<template><object name="Sky" anchor="center"><Canvas/><CanvasScaler/><Image color="sky"/>
             </object></template>)");
     }
-    ~MessageGalleryTest() override { Window::OpenOffscreen(); }
 
     template <class... Values> static std::string Say(const char* key, const Values&... values) {
         return FillText(LocalizationManager::GetLozalizedString(key), values...);
@@ -171,8 +171,8 @@ TEST_F(MessageGalleryTest, TheWidgetsAreOneFamily) {
         page.GetInChildren<MessageTop>()->SetPicture(Assets::Load<Sprite>("icons/player/driver_1"));
         page.Get<SwipableMenu>()->ChangeScreen(1);
         auto& countdown = *page.GetInChildren<TimeUpdateUIText>();
-        countdown.SetEndTime(TimeUpdateUIText::currentTime + TimeSpan::FromMinutes(754));
-        countdown.SetStartTime(TimeUpdateUIText::currentTime - TimeSpan::FromMinutes(600));
+        countdown.SetEndTime(MVTimeHandler::backendTime + TimeSpan::FromMinutes(754));
+        countdown.SetStartTime(MVTimeHandler::backendTime - TimeSpan::FromMinutes(600));
         page.GetInChildren<FilledCircle>()->SetPreFill(0.8f);
         page.GetInChildren<FilledCircle>()->SetFillOverTime(0, 0.6f, {}, 0, 0.5f);
         page.GetInChildren<ScrewedLinesAnimated>()->SetTexts("Shilver", Say("unicar_bonus"));

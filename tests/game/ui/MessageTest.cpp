@@ -13,7 +13,7 @@
 
 class MessageTest : public GameTest {
 protected:
-    MessageTest() { MVLobby::canShowPlayerMessages = true; }
+    MessageTest() { MVMessage::canShowPlayerMessages = true; }
 
     MVMessage& hub = *MVMessage::instance;
 
@@ -111,7 +111,7 @@ TEST_F(MessageTest, AreTakenBackByTheirKey) {
 }
 
 TEST_F(MessageTest, WaitUntilThePlayerMayBeDisturbed) {
-    MVLobby::canShowPlayerMessages = false;
+    MVMessage::canShowPlayerMessages = false;
     Message("A").EnqeueMVMessageInstance();
     Message("F").SetForceMessage(true).EnqeueMVMessageInstance();
     EXPECT_EQ(Shown(), "F");
@@ -119,7 +119,7 @@ TEST_F(MessageTest, WaitUntilThePlayerMayBeDisturbed) {
     Pass(1);
     EXPECT_EQ(Shown(), "");
     hub.HideMessageBackBttn();
-    MVLobby::canShowPlayerMessages = true;
+    MVMessage::canShowPlayerMessages = true;
     Pass(0.2);
     EXPECT_EQ(Shown(), "A") << "nobody can close what was not seen";
 }
@@ -137,11 +137,11 @@ TEST_F(MessageTest, NewsLetANewCarBeSeenFirst) {
 }
 
 TEST_F(MessageTest, NewsComeAfterTheRest) {
-    MVLobby::canShowPlayerMessages = false;
+    MVMessage::canShowPlayerMessages = false;
     Message("N").SetCanWait(true).EnqeueMVMessageInstance();
     Message("A").EnqeueMVMessageInstance();
     Message("B").EnqeueMVMessageInstance();
-    MVLobby::canShowPlayerMessages = true;
+    MVMessage::canShowPlayerMessages = true;
     Pass(0.2);
     Close();
     Close();

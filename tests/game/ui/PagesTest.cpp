@@ -3,6 +3,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Slider.h"
+#include "game/core/MVTimeHandler.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
 #include "game/ui/motion/ScrewedLinesAnimated.h"
 #include "game/ui/pages/SwipableMenu.h"
@@ -12,7 +13,6 @@
 class PagesTest : public GameTest {
 protected:
     PagesTest() { Window::OpenOffscreen({1080, 1920}); }
-    ~PagesTest() override { Window::OpenOffscreen(); }
 
     void Swipe(float way, int frames = 5) {
         Vec2 from(540, 900);
@@ -164,19 +164,19 @@ TEST_F(PagesTest, ACountdownRunsDownToItsEnd) {
     auto& countdown = *label.Get<TimeUpdateUIText>();
     Slider& bar = *label.Find("Bar")->Get<Slider>();
     DateTime now = DateTime::UtcNow();
-    TimeUpdateUIText::UpdateAllTimeUpdates(now);
+    MVTimeHandler::Tick(now);
     countdown.SetEndTime(now + TimeSpan::FromMinutes(10));
     countdown.SetStartTime(now);
     EXPECT_EQ(label.Get<Text>()->GetText(), "10m 0s");
     Pass(0.5);
     std::pair<int, float> cases[] = {{0, 1}, {5, 0.635f}, {10, 0.27f}, {60, 0.1f}};
     for (auto& [minutes, share] : cases) {
-        TimeUpdateUIText::UpdateAllTimeUpdates(now + TimeSpan::FromMinutes(minutes));
+        MVTimeHandler::Tick(now + TimeSpan::FromMinutes(minutes));
         EXPECT_NEAR(bar.Value(), share, 0.001f) << minutes;
     }
     EXPECT_EQ(label.Get<Text>()->GetText(), "OK");
     label.SetActive(false);
-    TimeUpdateUIText::UpdateAllTimeUpdates(now);
+    MVTimeHandler::Tick(now);
     EXPECT_EQ(label.Get<Text>()->GetText(), "OK") << "nobody sees it";
     label.SetActive(true);
     EXPECT_EQ(label.Get<Text>()->GetText(), "10m 0s");

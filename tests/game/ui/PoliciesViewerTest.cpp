@@ -1,4 +1,4 @@
-#include "game/ui/widgets/PoliciesViewer.h"
+#include "game/ui/popups/PoliciesViewer.h"
 #include "tests/game/PlayerTest.h"
 
 namespace {

@@ -9,6 +9,8 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/CarData.h"
 #include "game/data/player/MVXPHandler.h"
+#include "game/data/player/PlayerDriverProgression.h"
+#include "game/progression/levels/ClaimedReward.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/resources/RessourceFlights.h"
@@ -121,12 +123,13 @@ TEST_F(ResourcesTest, AllKindsArriveWhateverIsTappedMeanwhile) {
         .EnqeueMVMessageInstance();
     Pass(0.5);
     Object& source = *MVMessage::instance->object->Find("MessageObj/Panel/Text");
-    Toolbox toolbox;
-    toolbox.toolbox_id = 3;
-    toolbox.greens = 12;
-    MVResources::AddToolboxToPlayer(toolbox, 1.5f);
+    DriverProgressionReward reward;
+    reward.toolboxID = 3;
+    reward.toolbox = Make<Toolbox>();
+    reward.toolbox->toolbox_id = 3;
+    reward.toolbox->greens = 12;
+    ClaimedReward::Play(reward, &source, true);
     MVResources::AddToolsToPlayer(9, 1.0f);
-    hud.flights->Spawn3DToolbox(source, toolbox);
     Pass(0.4);
     int arrived = 0;
     float height = -600;
@@ -177,7 +180,6 @@ TEST_F(ResourcesTest, AMessageAsksForCounters) {
         MVMessage::instance->HideMessageBackBttn();
         Pass(0.5);
     }
-    Window::OpenOffscreen();
 }
 
 TEST_F(ResourcesTest, GainsOfXPAreCountedInOneByOne) {

@@ -7,7 +7,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/loading/MVSceneloader.h"
-#include "game/ui/widgets/BasePopup.h"
+#include "game/ui/popups/BasePopup.h"
 #include "game/ui/widgets/MVInputfield.h"
 #include "game/ui/widgets/MVToggle.h"
 #include "tests/game/GameTest.h"

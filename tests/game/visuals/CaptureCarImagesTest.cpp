@@ -9,7 +9,7 @@ protected:
     // Waits for it; none when there was no answer.
     AssetPtr<Texture> PictureOf(const BaseCarData& car) {
         AssetPtr<Texture> image;
-        Hub().mvCarhandler->GetCarTexture(car, [&](auto& texture) { image = texture; });
+        CaptureCarImages::GetCarTexture(car, [&](auto& texture) { image = texture; });
         wasThere = bool(image);
         Frames(2);
         return image;

@@ -6,7 +6,7 @@
 #include "game/visuals/lights/SequentialLightsController.h"
 #include "tests/game/visuals/CarsTest.h"
 
-using Type = CarLights::CarLightType;
+using Type = CarLightType;
 
 class CarLightsTest : public CarsTest {
 protected:

@@ -2,7 +2,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/light/Light.h"
 #include "engine/render/pictures/RenderTexture.h"
-#include "game/visuals/cars/CarAssets.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "game/visuals/items/InventoryItems.h"
 #include "tests/game/visuals/CarsTest.h"

@@ -1,12 +1,13 @@
 #include "engine/render/effects/Particles.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "engine/render/pictures/Sprite.h"
 #include "engine/ui/text/Text3D.h"
 #include "game/core/settings/MVLocalSettings.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/colors/ColorExtension.h"
 #include "game/data/races/Track.h"
-#include "game/visuals/cars/CarAssets.h"
 #include "game/visuals/cars/motion/RandomCarMovement.h"
 #include "game/visuals/cars/motion/RotateByAmount2.h"
 #include "tests/game/visuals/CarsTest.h"
@@ -16,7 +17,7 @@ class SpawnCarTest : public CarsTest {
 protected:
     Car3DModel& Arrived(const std::string& type, bool usePlayerCars = false) {
         Ref<Car3DModel> arrived;
-        Hub().mvCarhandler->SpawnCarModel(type, Object::Create("place"), usePlayerCars,
+        CarSpawner::SpawnCarModel(type, Object::Create("place"), usePlayerCars,
                                           [&](Car3DModel& car) { arrived = &car; });
         EXPECT_FALSE(arrived) << "it comes in a later frame";
         Frames(1);
@@ -36,7 +37,7 @@ TEST_F(SpawnCarTest, LargeCarsAreShownSmaller) {
     Car3DModel& small = Arrived("pebble");
     Ref<Car3DModel> large;
     AssetLink<Template> model("../../tests/game/visuals/large_car");
-    Hub().mvCarhandler->SpawnCarModel(model, Object::Create("place"), [&](Car3DModel& car) { large = &car; });
+    CarSpawner::SpawnCarModel(model, Object::Create("place"), [&](Car3DModel& car) { large = &car; });
     Frames(1);
     EXPECT_FLOAT_EQ(small.GetTransform().LocalScale().x, 0.01f);
     EXPECT_FLOAT_EQ(large->GetTransform().LocalScale().x, 0.008f);
@@ -48,7 +49,7 @@ TEST_F(SpawnCarTest, LargeCarsAreShownSmaller) {
 
 TEST_F(SpawnCarTest, StandingCarsLookAsIfTheyDrove) {
     Car3DModel& car = Arrived("pebble");
-    Hub().mvCarhandler->AddSmokeWheelsRandomMovement(car, Color(1, 0.5f, 0));
+    CarSpawner::AddSmokeWheelsRandomMovement(car, Color(1, 0.5f, 0));
     Frames(30);
     EXPECT_TRUE(car.Get<RandomCarMovement>());
     EXPECT_TRUE(car.carWheels[3]->Get<RotateByAmount2>());
@@ -70,7 +71,7 @@ TEST_F(SpawnCarTest, FindsModelsInAnyLetterCaseOrTakesTheFirst) {
 TEST_F(SpawnCarTest, AModelThatCannotBeLoadedIsToldOf) {
     ExpectError("cars/boat");
     int failures = 0;
-    Hub().mvCarhandler->SpawnCarModel(
+    CarSpawner::SpawnCarModel(
         AssetLink<Template>{"cars/boat"}, Object::Create("place"), [](Car3DModel&) { ADD_FAILURE(); },
         [&] { ++failures; });
     Frames(2);

@@ -1,9 +1,9 @@
 #include "engine/render/Camera.h"
 #include "game/data/races/Track.h"
+#include "game/race/special/RaceGroupLayout3DElement.h"
 #include "game/visuals/cars/motion/RandomCarMovement.h"
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "game/visuals/stages/MVRenderTexture.h"
-#include "game/visuals/stages/RaceGroupLayout3DElement.h"
 #include "tests/game/visuals/CarsTest.h"
 #include <fstream>
 

@@ -93,7 +93,6 @@ TEST_F(DeviceCameraTest, OwnPhotosAreWholeInEveryWindowShape) {
             services.camera.Stop();
         }
     }
-    Window::OpenOffscreen({750, 1334});
 }
 
 TEST_F(DeviceCameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOver) {

@@ -24,7 +24,7 @@ public:
         PlayedGame::Frames(120);
         MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
         for (auto& car : MVCarHandler::playerCarlist) {
-            cars.SaveCarImage(car);
+            CaptureCarImages::SaveCarImage(car);
             PlayedGame::Frames(3);
         }
         cars.captureCarImages->ClearCarImagesList();

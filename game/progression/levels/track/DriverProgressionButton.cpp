@@ -8,17 +8,18 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
+#include "game/data/cars/BaseInventoryItem.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/widgets/CarImage.h"
+#include "game/race/special/RaceGroupLayout3DElement.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
-#include "game/visuals/items/BaseInventoryItem.h"
-#include "game/visuals/stages/RaceGroupLayout3DElement.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 
 REGISTER_COMPONENT(DriverProgressionButton);
 
@@ -103,9 +104,9 @@ void DriverProgressionButton::SetToCarUnlock(const UniCar& uniCar, bool unlocked
     _carImage->SetBackgroundColor(ground);
     _carImage->SetCarColor(unlocked ? Color() : Lerp(ground, Color(0, 0, 0), 0.35f));
     _carImage->SetCarMaterial(unlocked ? nullptr : MVManagers::instance->colorHandler->colorOverlayMaterial);
-    cars.GetUnicarTexture(uniCar.Uni_key, icon.Only(this, [this](const AssetPtr<Texture>& picture) {
-        _carImage->SetRawImage(picture);
-    }));
+    CaptureCarImages::GetUnicarTexture(
+        uniCar.Uni_key,
+        icon.Only(this, [this](const AssetPtr<Texture>& picture) { _carImage->SetRawImage(picture); }));
 }
 
 void DriverProgressionButton::SetWorkshopLevel(int level) {

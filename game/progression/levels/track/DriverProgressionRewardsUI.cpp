@@ -6,12 +6,12 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/progression/levels/DriverProgression.h"
 #include "game/progression/levels/track/DriverProgressionButton.h"
 #include "game/progression/levels/track/DriverProgressionButtonsParent.h"
 #include "game/progression/levels/track/RewardButtonPool.h"
-#include "game/ui/buttons/ButtonColor.h"
 
 REGISTER_COMPONENT(DriverProgressionRewardsUI);
 

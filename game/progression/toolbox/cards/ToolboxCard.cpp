@@ -11,7 +11,7 @@
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/progression/toolbox/AmountPop.h"
 #include "game/shop/ShopArt.h"
-#include "game/shop/buttons/ItemLook.h"
+#include "game/ui/items/ItemLook.h"
 
 REGISTER_COMPONENT(ToolboxCard);
 

@@ -10,8 +10,8 @@
 #include "game/garage/widgets/CarNameAndTag.h"
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/progression/toolbox/opening/ToolboxVisualizer.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/items/ItemLook.h"
 
 REGISTER_COMPONENT(ToolboxCard_Parts, ToolboxCard);
 

@@ -17,11 +17,12 @@
 #include "game/garage/widgets/CarStats.h"
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/progression/toolbox/AmountPop.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/items/ItemLook.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 
 REGISTER_COMPONENT(ToolboxContentElement);
 
@@ -75,8 +76,7 @@ void ToolboxContentElement::SetToSpeceficCar(const Ptr<Car>& car) {
     Ptr<UniCar> type = car->carData->unicar();
     Color silhouette = Lerp(UniCar::GetUnicarBackgroundColor(type->listIndex), Color(0, 0, 0), 0.35f);
     if (_carImageRaw)
-        MVManagers::instance->mvCarhandler->GetCarTexture(
-            car, ItemLook::CarPicture(*_carImageRaw, type->Uni_key, silhouette));
+        CaptureCarImages::GetCarTexture(car, ItemLook::CarPicture(*_carImageRaw, type->Uni_key, silhouette));
     SetCarName(type->Uni_key);
     if (_carStats) _carStats->SetToCar(car, false);
     if (_carLevelCircle) _carLevelCircle->SetToCar(car, false);

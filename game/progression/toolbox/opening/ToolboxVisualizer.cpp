@@ -25,13 +25,13 @@
 #include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/data/races/RaceGroup.h"
-#include "game/progression/toolbox/opening/ToolboxCredit.h"
 #include "game/progression/toolbox/opening/ToolboxSummary.h"
 #include "game/progression/toolbox/stage/ToolboxVisualHandler.h"
 #include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/resources/ToolboxCredit.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ToolboxVisualizer);

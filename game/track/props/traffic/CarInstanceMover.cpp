@@ -5,6 +5,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/ui/GSMath.h"
 #include "game/visuals/cars/Car3DModel.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include <algorithm>
 #include <glm/geometric.hpp>
 
@@ -25,7 +26,7 @@ void CarInstanceMover::StartMover() {
 
 void CarInstanceMover::SetCar3DModel(Car3DModel* car) {
     _carModel = car;
-    if (_addRandomMovement > 0) MVCarHandler::AddRandomCarMovement(*_carModel, _addRandomMovement, 0);
+    if (_addRandomMovement > 0) CarSpawner::AddRandomCarMovement(*_carModel, _addRandomMovement, 0);
     _carModel->GetTransform().SetLocalPosition(Vec3(0));
 }
 

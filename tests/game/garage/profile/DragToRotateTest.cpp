@@ -1,13 +1,11 @@
 #include "engine/render/Camera.h"
 #include "engine/render/screen/Screen.h"
-#include "engine/render/screen/Window.h"
 #include "game/garage/profile/DragToRotateObject.h"
 #include "tests/EngineTest.h"
 
 using DragToRotateTest = EngineTest;
 
 TEST_F(DragToRotateTest, WithTheRayTestOnlyAFingerOnTheThingTurnsIt) {
-    Window::OpenOffscreen();
     Object& stage = Place(R"(<template><object id="stage">
         <DragToRotateObject rotateTransform="thing" _rayCastCheck="true" _rayCastCamera="eye"/>
         <object id="eye" pos="0 0 -10"><Camera enabled="false"/></object>

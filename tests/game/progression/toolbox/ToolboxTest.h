@@ -3,6 +3,7 @@
 #include "engine/ui/text/Text.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/CarData.h"
+#include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
@@ -13,10 +14,9 @@
 class ToolboxTest : public LobbyTest {
 protected:
     ToolboxTest() {
-        MVLobby::canShowPlayerMessages = true;
+        MVMessage::canShowPlayerMessages = true;
         for (Pass(2); MVMessage::IsShowingMessage(); Pass(0.5)) Hub().HideMessageBackBttn();
     }
-    ~ToolboxTest() override { Window::OpenOffscreen(); }
 
     static MVMessage& Hub() { return *MVMessage::instance; }
     // All that can be read in it, each text before a "|".

@@ -3,6 +3,7 @@
 #include "engine/render/effects/Effects.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/input/Input.h"
+#include "game/core/sound/SoundSource.h"
 #include "game/race/DizivUzerCamera.h"
 #include "game/track/Course.h"
 #include "tests/game/race/driving/TrialTest.h"
@@ -135,6 +136,7 @@ TEST_F(DrivingTest, LapsAreCountedAtTheLineInBothDirections) {
         std::vector<DizivUzerController::RoundsState> passes;
         Race().onPassRaceline.Add([&](auto state) {
             passes.push_back(state);
+            EXPECT_EQ(Race().ss_lapOver->IsPlaying(), state != Last);
             Vec3 line = Road().At(Race().currentLevelObj->raceStartPercent).middle;
             EXPECT_LT(glm::distance(Driven().GetTransform().Position(), line), state == Last ? 8 : 22);
         });

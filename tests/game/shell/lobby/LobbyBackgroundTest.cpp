@@ -1,8 +1,8 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/input/Input.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/ui/message/FeatureDisabled.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
 #include "tests/game/shell/lobby/LobbyTest.h"
 #include <algorithm>
 

@@ -4,6 +4,7 @@
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/shell/lobby/LobbyBackground.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "tests/Pictures.h"
 #include "tests/game/PlayerTest.h"
 
@@ -14,7 +15,7 @@ protected:
         SignIn();
         Backend().onboarding->SkipOnboarding({});
         WaitUntil([] { return !MVOnboarding::shouldOnboardPlayer && !MVCarHandler::playerCarlist.empty(); });
-        MVLobby::showBeta = true; // as in a new run
+        MVSceneloader::showBeta = true; // as in a new run
         Open();
     }
 

@@ -27,7 +27,6 @@ protected:
     ~MVLobbyTest() override {
         MVXPHandler::ClearAll();
         MVCarHandler::newCars.clear();
-        Window::OpenOffscreen();
     }
 
     static PlayerDriverProgressionLevel& Progression() { return *Player().driver_progression; }
@@ -144,7 +143,7 @@ TEST_F(MVLobbyTest, TheNextPlayerFindsNothingOfTheFormerOne) {
     Pass(3);
     ASSERT_FALSE(Backend().races->currentPlayerRaceList.empty() || Backend().shop->VirtualGoodsList.empty());
     MVPlayerInventory::AddToNewInventory("spoiler03");
-    MVLobby::canShowPlayerMessages = false;
+    MVMessage::canShowPlayerMessages = false;
     MVMessage::ShowMessage("Former", "").EnqeueMVMessageInstance();
     Backend().account->DeletePlayer({}, {});
     ASSERT_TRUE(WaitUntil([] { return Scenes::Current() == "MVSignUp"; }));

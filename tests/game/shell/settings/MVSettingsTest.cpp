@@ -8,8 +8,8 @@
 #include "game/shell/settings/LinkedLogins.h"
 #include "game/shell/settings/NotificationPopup.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/popups/PoliciesViewer.h"
 #include "game/ui/widgets/MVToggle.h"
-#include "game/ui/widgets/PoliciesViewer.h"
 #include "tests/game/PlayerTest.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "engine/render/SpriteRenderer.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include "engine/scene/assets/Assets.h"
 #include "engine/ui/text/Text3D.h"
 #include "engine/ui/widgets/Image.h"
@@ -9,10 +10,10 @@
 #include "game/progression/toolbox/GenericRewardViewer.h"
 #include "game/shop/MVShop.h"
 #include "game/shop/ShopArt.h"
-#include "game/shop/buttons/AccessoryCard.h"
-#include "game/shop/buttons/ItemLook.h"
 #include "game/shop/buttons/ShopButtonBundle.h"
 #include "game/shop/buttons/ShopButtonParts.h"
+#include "game/ui/items/AccessoryCard.h"
+#include "game/ui/items/ItemLook.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include "tests/game/progression/toolbox/ToolboxTest.h"
 
@@ -102,7 +103,7 @@ TEST_F(ShopButtonTest, A3DCardTakesItsShopLookOnceItIsSeen) {
     item.SetShopOnStart();
     parts.SetPartsAmount(3, {});
     EXPECT_FLOAT_EQ(parts.itemImage->GetTransform().LocalPosition().y, 0.45f);
-    MVManagers::instance->mvCarhandler->GetUnicarSprite("pebble",
+    CaptureCarImages::GetUnicarSprite("pebble",
                                                         [&](auto& car) { parts.itemImage->SetSprite(car); });
     Pass(1);
     parts.SetPartsAmount(3, {0, 0, 0});

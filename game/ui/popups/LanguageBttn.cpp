@@ -1,9 +1,9 @@
-#include "game/shell/settings/LanguageBttn.h"
+#include "game/ui/popups/LanguageBttn.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/buttons/MVButton.h"
 
 REGISTER_COMPONENT(LanguageBttn);

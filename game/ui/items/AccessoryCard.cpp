@@ -1,12 +1,12 @@
-#include "game/shop/buttons/AccessoryCard.h"
+#include "game/ui/items/AccessoryCard.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/text/Text3D.h"
 #include "game/core/ExtensionMethods.h"
-#include "game/shop/buttons/ItemLook.h"
-#include "game/visuals/items/BaseInventoryItem.h"
+#include "game/data/cars/BaseInventoryItem.h"
+#include "game/ui/items/ItemLook.h"
 
 REGISTER_COMPONENT(AccessoryCard);
 

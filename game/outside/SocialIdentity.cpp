@@ -1,6 +1,6 @@
-#include "game/backend/account/SocialIdentity.h"
-#include "game/backend/account/SocialManager.h"
+#include "game/outside/SocialIdentity.h"
 #include "game/core/MVDebug.h"
+#include "game/outside/SocialManager.h"
 
 void SocialIdentityProviderAndroid::OnGetSocialIdentitier(const std::string&) {
     MVDebug::Log("Android PlayGames OnIdentitySuccess");

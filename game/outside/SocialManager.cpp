@@ -1,4 +1,4 @@
-#include "game/backend/account/SocialManager.h"
+#include "game/outside/SocialManager.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
@@ -10,7 +10,6 @@
 #include "game/core/settings/Configuration.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/player/GSPlayer.h"
-#include "game/ui/MVMessage.h"
 #include "services/Services.h"
 #include "services/platform/GamesService.h"
 #include <algorithm>
@@ -64,41 +63,6 @@ void SocialManager::OnSocialIdentifierChanged(const ::SocialIdentity& identity) 
     SocialIdentity = identity;
 }
 
-void SocialManager::ShowLinkError(ExternalAuthentication system) {
-    MVMessage::ShowMessage(GetExternalAuthenticationName(system, true),
-                           FillText(Localized("settings", "link_account_native_error"),
-                                    GetExternalAuthenticationName(system, false)))
-        .AddOk()
-        .SetMessageIcon(MessageIcons::ALPHA)
-        .EnqeueMVMessageInstance();
-}
-
-void SocialManager::AskFacebook() {
-    MVMessage::ShowMessage(Localized("facebook_popup"),
-                           FillText(Localized("facebook_popup_message"), Localized("facebook_data")))
-        .AddButton(
-            "<sprite=31> " + Localized("connect"),
-            [] {
-                MVManagers::Backend().signIn->FacebookConnect_bttn(
-                    {}, [] { ShowLinkError(ExternalAuthentication::FB); });
-            },
-            ButtonStyle::FACEBOOK)
-        .AddButton(Localized("wait"), {}, ButtonStyle::SMALL)
-        .SetCanPressBackground(false)
-        .SetMessageIcon(MessageIcons::FACEBOOK)
-        .EnqeueMVMessageInstance();
-}
-
-bool SocialManager::AskConnectToFacebook() {
-    constexpr int LowestLevel = 3; // newcomers have enough to find out
-    auto player = MVManagers::MyPlayer();
-    if (!player || player->IsConnectedToFacebook() || !player->driver_progression ||
-        player->driver_progression->GetLevel() < LowestLevel)
-        return false;
-    AskFacebook();
-    return true;
-}
-
 bool SocialManager::IsAuthenticated() { return Services::Games().IsSignedIn(); }
 
 std::string SocialManager::GetNativeExternalAuthenticationName() {
@@ -117,19 +81,6 @@ std::string SocialManager::GetExternalAuthenticationName(ExternalAuthentication 
         return isFullName ? Localized("exsisting_player", "sign_in_with_apple") : "Apple";
     }
     return "";
-}
-
-MessageIcons SocialManager::GetIcon(ExternalAuthentication system) {
-    switch (system) {
-    case ExternalAuthentication::FB:
-        return MessageIcons::FACEBOOK;
-    case ExternalAuthentication::GC:
-        return MessageIcons::GAMECENTER;
-    case ExternalAuthentication::AP:
-        return MessageIcons::APPLE;
-    default:
-        return GetNativeIcon();
-    }
 }
 
 void SocialManager::SetAchievementProgress(const Guid& achievementId, int currentProgress) {

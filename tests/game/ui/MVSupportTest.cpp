@@ -1,4 +1,4 @@
-#include "game/shell/settings/MVSupport.h"
+#include "game/ui/popups/MVSupport.h"
 #include "engine/ui/widgets/InputField.h"
 #include "tests/EngineTest.h"
 

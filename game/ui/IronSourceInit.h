@@ -17,6 +17,7 @@ public:
     static inline Ref<IronSourceInit> instance;
 
     Event<> onVideoOver; // closed or failed, whether or not a reward follows
+    static inline Event<AdType> onRewardGranted;
 
     static bool CanShowVideo();
     static void CannotShowVideoError();

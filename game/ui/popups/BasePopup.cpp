@@ -1,4 +1,4 @@
-#include "game/ui/widgets/BasePopup.h"
+#include "game/ui/popups/BasePopup.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Image.h"

@@ -1,4 +1,4 @@
-#include "game/backend/account/SocialManager.h"
+#include "game/outside/SocialManager.h"
 #include "engine/core/text/Culture.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/text/Text.h"

@@ -1,4 +1,4 @@
-#include "game/outside/IronSourceInit.h"
+#include "game/ui/IronSourceInit.h"
 #include "engine/core/text/Culture.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/scene/Object.h"
@@ -11,8 +11,6 @@
 #include "game/core/settings/Configuration.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/shop/MVShop.h"
-#include "game/shop/MVShopAds.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/message/RequestProblem.h"
 #include "services/Services.h"
@@ -199,8 +197,7 @@ void IronSourceInit::OnReadyToReceiveReward() {
 }
 
 void IronSourceInit::OnRewardGranted(::AdType adType, const Ptr<Toolbox>& toolbox) {
-    if (adType == AdType::SHOP_TOOLBOX && MVShop::instance)
-        MVShop::instance->shopAds->SetRewardedShopButton();
+    onRewardGranted.Raise(adType);
     if (!toolbox) return;
     if (adType == AdType::DOUBLE_TOOLBOX)
         MVMessage::instance->ShowDoubleToolbox(toolbox);

@@ -1,4 +1,4 @@
-#include "game/ui/widgets/TextViewer.h"
+#include "game/ui/popups/TextViewer.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"

@@ -1,4 +1,4 @@
-#include "game/shop/buttons/ItemLook.h"
+#include "game/ui/items/ItemLook.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/core/ExtensionMethods.h"
@@ -9,6 +9,7 @@
 #include "game/data/colors/ColorExtension.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include <algorithm>
 
 std::string ItemLook::NameOf(const BaseInventoryItem& item) {
@@ -51,6 +52,6 @@ ItemLook::CarPicture(TextureImage& image, const std::string& uni_key, const Colo
 
 void ItemLook::ShowCarType(TextureImage& image, const std::string& uni_key) {
     const MVCarHandler& cars = *MVManagers::instance->mvCarhandler;
-    cars.GetUnicarTexture(uni_key,
-                          CarPicture(image, uni_key, cars.GetCarTagFromUniKey(uni_key).GetDarkenTagColor()));
+    CaptureCarImages::GetUnicarTexture(
+        uni_key, CarPicture(image, uni_key, cars.GetCarTagFromUniKey(uni_key).GetDarkenTagColor()));
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/assets/Assets.h"
 #include "game/core/localization/Language.h"
-#include "game/ui/widgets/BasePopup.h"
+#include "game/ui/popups/BasePopup.h"
 #include <functional>
 
 class LanguageBttn;

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/backend/account/SocialIdentity.h"
-#include "game/ui/MVMessageInstance.h"
+#include "game/outside/SocialIdentity.h"
 
 enum class ExternalAuthentication;
 class Guid;
@@ -20,14 +19,8 @@ public:
     void TryAuthenticateAuthenticate(bool prompt, std::function<void()> onAuthenticate,
                                      std::function<void()> onFail);
     static bool IsAuthenticated();
-    // Suggests linking the account. False when there was no reason to ask.
-    static bool AskConnectToFacebook();
-    static void AskFacebook();
-    static void ShowLinkError(ExternalAuthentication system);
     static std::string GetExternalAuthenticationName(ExternalAuthentication system, bool isFullName);
     static std::string GetNativeExternalAuthenticationName();
-    static MessageIcons GetIcon(ExternalAuthentication system);
-    static MessageIcons GetNativeIcon() { return MessageIcons::GOOGLEPLAY; }
     // Tells the platform how far the achievement's goals have come.
     static void SetAchievementProgress(const Guid& achievementId, int currentProgress);
     // The platform's own screen; the player signs in there first.

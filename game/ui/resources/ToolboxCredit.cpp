@@ -1,4 +1,4 @@
-#include "game/progression/toolbox/opening/ToolboxCredit.h"
+#include "game/ui/resources/ToolboxCredit.h"
 #include "game/core/MVManagers.h"
 #include "game/ui/MVResources.h"
 

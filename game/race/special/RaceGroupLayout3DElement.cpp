@@ -1,14 +1,15 @@
-#include "game/visuals/stages/RaceGroupLayout3DElement.h"
+#include "game/race/special/RaceGroupLayout3DElement.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Object.h"
 #include "game/core/MVManagers.h"
 #include "game/core/settings/MVLocalSettings.h"
+#include "game/data/cars/BaseInventoryItem.h"
+#include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/colors/CarColor.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "game/visuals/cars/CarAssets.h"
-#include "game/visuals/items/BaseInventoryItem.h"
+#include "game/visuals/cars/CarSpawner.h"
 
 REGISTER_COMPONENT(RaceGroupLayout3DElement, Layout3DElement);
 
@@ -28,20 +29,18 @@ void RaceGroupLayout3DElement::DisableGround() {
 
 void RaceGroupLayout3DElement::InstantiateCars() {
     for (size_t i = 0; i < std::min(cars.size(), carPositions.size()); ++i)
-        MVManagers::instance->mvCarhandler->SpawnCarModel(
-            cars[i].carVisuals->carModelkAdressablePath, *carPositions[i],
-            [this, look = cars[i]](Car3DModel& car) { Dress(car, look); });
+        CarSpawner::SpawnCarModel(cars[i].carVisuals->carModelkAdressablePath, *carPositions[i],
+                                  [this, look = cars[i]](Car3DModel& car) { Dress(car, look); });
 }
 
 void RaceGroupLayout3DElement::Dress(Car3DModel& car, const RaceGroupCarClass& look) const {
-    auto& handler = *MVManagers::instance->mvCarhandler;
     car.GetTransform().Reset();
     car.SetCarColor(*look.carColor);
     if (!MVLocalSettings::disableShadows) car.CreateShadow(false);         // else it has come with one
     if (specialRace) specialRace->AttatchToCar3DModel(car, nullptr, 0.5f); // cars in races are twice as large
-    if (look.addDust) handler.AddSmoke(car);
-    handler.AddWheelRotation(car, look.wheelRotationSpeed, look.wheelRotationOffset);
-    handler.AddRandomCarMovement(car, look.bumpingAmount, look.carBodyTilt);
+    if (look.addDust) CarSpawner::AddSmoke(car);
+    CarSpawner::AddWheelRotation(car, look.wheelRotationSpeed, look.wheelRotationOffset);
+    CarSpawner::AddRandomCarMovement(car, look.bumpingAmount, look.carBodyTilt);
     car.SetPlate("");
     for (auto& item : look.accessories) car.AddAccessory(item->key);
 }

@@ -1,4 +1,4 @@
-#include "game/ui/motion/MatchVirtualCameraToRT.h"
+#include "game/garage/profile/MatchVirtualCameraToRT.h"
 #include "engine/render/rig/VirtualCamera.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/TextureImage.h"

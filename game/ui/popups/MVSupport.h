@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/assets/Assets.h"
-#include "game/ui/widgets/BasePopup.h"
+#include "game/ui/popups/BasePopup.h"
 #include <functional>
 
 class InputField;

@@ -1,4 +1,4 @@
-#include "game/ui/message/AchievementStars.h"
+#include "game/progression/achievements/AchievementStars.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/Button.h"
@@ -7,6 +7,7 @@
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/progression/achievements/Achievement3DObj.h"
 #include "game/progression/achievements/AchievementDetail.h"
@@ -14,7 +15,6 @@
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/progression/toolbox/content/ToolboxContent.h"
 #include "game/ui/TooltipsHandler.h"
-#include "game/ui/buttons/ButtonColor.h"
 #include "game/ui/message/MessagePanel.h"
 
 REGISTER_COMPONENT(AchievementStars);

@@ -1,4 +1,4 @@
-#include "game/visuals/items/BaseInventoryItem.h"
+#include "game/data/cars/BaseInventoryItem.h"
 #include "engine/core/text/Culture.h"
 #include "engine/render/pictures/Sprite.h"
 #include "game/core/ExtensionMethods.h"

@@ -1,11 +1,11 @@
-#include "game/shell/settings/LanguagePopup.h"
+#include "game/ui/popups/LanguagePopup.h"
 #include "engine/core/Device.h"
 #include "engine/scene/assets/Template.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/settings/GameVersionHelper.h"
-#include "game/shell/settings/LanguageBttn.h"
+#include "game/ui/popups/LanguageBttn.h"
 
 REGISTER_COMPONENT(LanguagePopup, BasePopup);
 

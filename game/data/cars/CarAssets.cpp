@@ -1,4 +1,4 @@
-#include "game/visuals/cars/CarAssets.h"
+#include "game/data/cars/CarAssets.h"
 #include "engine/render/Material.h"
 
 REGISTER_ASSET(CarVisuals);

@@ -5,6 +5,24 @@
 class Material;
 class Template;
 
+enum class CarLightType {
+    NOTSET,
+    HEADLIGHT_PRIMARY,
+    HEADLIGHT_SECONDARY,
+    REARLIGHT_PRIMARY,
+    REARLIGHT_SECONDARY,
+    BREAKLIGHT,
+    BLINKER,
+    WHITE_REARLIGHT,
+    BLUE,
+    RED,
+    YELLOW
+};
+enum class CarLightShape { NOTSET, SQUARE, CIRCLE };
+ENUM_NAMES(CarLightType, NOTSET, HEADLIGHT_PRIMARY, HEADLIGHT_SECONDARY, REARLIGHT_PRIMARY,
+           REARLIGHT_SECONDARY, BREAKLIGHT, BLINKER, WHITE_REARLIGHT, BLUE, RED, YELLOW)
+ENUM_NAMES(CarLightShape, NOTSET, SQUARE, CIRCLE)
+
 // Where the model of a car type lies.
 class CarVisuals : public Asset {
 public:

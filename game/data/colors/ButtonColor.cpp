@@ -1,0 +1,3 @@
+#include "game/data/colors/ButtonColor.h"
+
+REGISTER_ASSET(ButtonColor);

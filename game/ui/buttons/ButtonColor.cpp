@@ -1,3 +1,0 @@
-#include "game/ui/buttons/ButtonColor.h"
-
-REGISTER_ASSET(ButtonColor);
