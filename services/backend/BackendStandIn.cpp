@@ -49,6 +49,7 @@ void BackendStandIn::GoOnInTime() {
 void BackendStandIn::KeepTime(int64_t latest) {
     deviceTime = Clock::UtcEpoch();
     int64_t offset = world.clockOffset;
+    // Then it was the device that lost the time, as without a battery.
     bool wasBehind = offset > DayLength && deviceTime >= latest;
     // Nothing takes longer than a day, so a longer rest brings both clocks together again.
     int64_t passed = std::clamp<int64_t>(deviceTime + offset - latest, 0, DayLength);

@@ -134,8 +134,8 @@ TEST_F(StoreTest, TimeGoesOnWhateverTheDevicesClockShows) {
     struct Case {
         const char* name;
         std::vector<Look> looks;
-        int passed,
-            ahead; // hours of the backend's time since the look before, and its lead over the true time
+        // Hours of the backend's time since the look before, and its lead over the true one.
+        int passed, ahead;
     };
     constexpr int Month = 720, Decades = 400000;
     const Case cases[] = {
