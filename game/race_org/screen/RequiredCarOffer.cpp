@@ -149,6 +149,8 @@ void RequiredCarOffer::OnBuyRequiredCar(const Deal& deal) {
 
 void RequiredCarOffer::OnBuyCarReturn(const Ptr<Car>& car) {
     _shopLoader->SetLoading(false);
+    if (!raceScreen->object->IsActiveInScene()) return ShowACar::ShowANewCar(car, true); // it comes late
+    isBuying = true; // or the screen would not come back
     _canvasGroup->FadeTo(0, 0.25f).With(Ease::QuadIn);
     ShowACar::ShowANewCar(car, false);
     ShowACar::GetShowScannedCar().cameraDisable.Add(this, [this] { stage->SetVisible(false); });

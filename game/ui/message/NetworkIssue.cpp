@@ -1,6 +1,7 @@
 #include "game/ui/message/NetworkIssue.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "engine/ui/layout/SizeFitter.h"
 #include "engine/ui/text/Text.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/shop/MVShop.h"
@@ -48,13 +49,25 @@ void NetworkIssue::PulseIsseObj() {
 }
 
 void NetworkIssue::SetIssueText(const std::string& text) {
-    if (std::exchange(issueText, text) != text) _issueText->SetText(text);
+    if (std::exchange(issueText, text) != text) Write(text);
+}
+
+// On a narrow screen a long sentence gets smaller.
+void NetworkIssue::Write(const std::string& text) {
+    constexpr float SignAndGaps = 80;
+    float room = strip->GetRect().Size().x - SignAndGaps;
+    _issueText->SetFits(false);
+    _issueText->SetText(text);
+    bool isLong = _issueText->TextWidth() > room;
+    _issueText->SetFits(isLong);
+    issueBar->Get<SizeFitter>()->SetFitsWidth(!isLong);
+    if (isLong) issueBar->GetRect().SetWidth(room);
 }
 
 void NetworkIssue::ShowIssueBar(const std::string& text) {
     if (!issueActive && text.empty()) return;
     std::string issue = issueText.empty() ? Localized("issue_not_connected") : issueText;
-    _issueText->SetText(text.empty() ? issue : text);
+    Write(text.empty() ? issue : text);
     Tweens::Cancel(*issueBar);
     issueBar->SetActive(true);
     MakeRoom();
