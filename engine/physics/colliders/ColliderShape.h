@@ -77,5 +77,5 @@ private:
     std::unique_ptr<btTriangleIndexVertexArray> triangles;
     std::unique_ptr<btTriangleInfoMap> seams; // where one triangle goes on in the next
     std::vector<bool> hasSeams;               // by triangle: they are found at its first contact
-    std::optional<GroundPlan> plan;
+    std::optional<GroundPlan> plan;           // for short rays; in the order of Bullet's tree
 };

@@ -40,7 +40,7 @@ GroundPlan::GroundPlan(const std::vector<Vec3>& points, const std::vector<int>& 
 }
 
 glm::ivec2 GroundPlan::CellAt(const Vec2& place) const {
-    return glm::clamp(glm::ivec2(glm::floor((place - origin) / cellSize)), glm::ivec2(0), size - 1);
+    return glm::ivec2(glm::clamp((place - origin) / cellSize, Vec2(0), Vec2(size - 1)));
 }
 
 std::optional<std::span<const GroundPlan::Member>> GroundPlan::Around(const Area& area) const {
