@@ -27,6 +27,8 @@ struct RequestRoad::SentCall {
     }
 };
 
+static BackendAnswer NoAnswer(const char* reason) { return BackendAnswer({{"error", {{"error", reason}}}}); }
+
 void RequestRoad::Send(BackendCall call) {
     constexpr int AwaitedLimit = 8000;
     if (call.isAwaited) call.timeOutTries = std::max(call.timeOutTries, 1);
@@ -39,35 +41,39 @@ void RequestRoad::Send(BackendCall call) {
     if (CanSend(*sent) || sent->call.isEarned) return Await(sent);
     backend.ShowCurrentlyNotConnectedMessage();
     auto end = [sent] {
-        if (sent->call.onError) sent->call.onError(BackendAnswer({{"error", {{"error", "not_connected"}}}}));
+        if (sent->call.onError) sent->call.onError(NoAnswer("not_connected"));
     };
     MainQueue::After(0, end, &backend);
 }
 
 void RequestRoad::Await(std::shared_ptr<SentCall> sent) {
-    std::erase_if(late, [](auto& former) { return former.expired() || !former.lock()->isGivenUp; });
-    auto same = std::ranges::find_if(late, [&](auto& former) { return former.lock()->IsSameWish(*sent); });
-    if (same == late.end()) {
-        CanSend(*sent) ? Send(sent) : Repeat(sent);
-    } else { // it may be done already, and must not be done once more
-        std::shared_ptr<SentCall> former = same->lock();
+    if (auto former = FindLate(*sent)) { // it may be done already, and must not be done once more
         sent->call.request.mark = former->call.request.mark;
         former->call = std::move(sent->call);
         former->isGivenUp = false;
         sent = former;
+    } else {
+        CanSend(*sent) ? Send(sent) : Repeat(sent);
     }
     constexpr int Patience = 17000; // the time of two tries and what lies between them
     auto giveUp = [this, asked = std::weak_ptr(sent)] {
-        if (auto sent = asked.lock()) GiveUp(sent);
+        if (auto unanswered = asked.lock()) GiveUp(unanswered);
     };
     MainQueue::After(Patience, giveUp, &backend);
+}
+
+std::shared_ptr<RequestRoad::SentCall> RequestRoad::FindLate(const SentCall& wish) const {
+    for (auto& each : late)
+        if (auto former = each.lock(); former && former->isGivenUp && former->IsSameWish(wish)) return former;
+    return nullptr;
 }
 
 void RequestRoad::GiveUp(const std::shared_ptr<SentCall>& sent) {
     if (HasLeft(*sent)) return;
     sent->isGivenUp = true;
+    std::erase_if(late, [](auto& former) { return former.expired(); });
     if (!sent->call.isPassing) late.push_back(sent);
-    Fail(*sent, BackendAnswer({{"error", {{"error", "timeout"}}}}));
+    Fail(*sent, NoAnswer("timeout"));
 }
 
 // A sign-in and what is asked before it need no player.

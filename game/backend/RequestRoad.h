@@ -21,6 +21,7 @@ private:
     bool CanSend(const SentCall& sent);
     bool HasLeft(const SentCall& sent);
     void Await(std::shared_ptr<SentCall> sent);
+    std::shared_ptr<SentCall> FindLate(const SentCall& wish) const;
     void GiveUp(const std::shared_ptr<SentCall>& sent);
     void Send(const std::shared_ptr<SentCall>& sent);
     void OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);

@@ -4,7 +4,7 @@
 #include "engine/render/pictures/Photo.h"
 #include "services/backend/Content.h"
 #include "services/backend/Values.h"
-#include "services/street/CarLook.h"
+#include "services/street/PaintNetwork.h"
 #include <algorithm>
 
 namespace {
@@ -59,7 +59,7 @@ std::optional<SeenCar> Recognition::FindCar(const Picture& picture, SeededRandom
     if (std::lock_guard guard(lock); AreAlike(thumbnail, lastThumbnail)) return lastCar;
     if (!HasStructure(thumbnail)) return {};
     SeenCar car = SeenCar::Draw(content, random);
-    car.color = CarLook::FindPaint(picture, content.ReadPaints());
+    car.color = PaintNetwork(content.ReadPaints()).FindPaint(picture);
     return car;
 }
 

@@ -158,6 +158,7 @@ TriangleShape::TriangleShape(std::vector<Vec3> newPoints, std::vector<int> newCo
     shape->setUserPointer(this);
     hasSeams.resize(corners.size() / 3);
     bullet = std::move(shape);
+    plan.emplace(points, corners, TrianglesIn(low, high));
 }
 
 TriangleShape::~TriangleShape() = default;
@@ -218,28 +219,6 @@ void TriangleShape::SmoothSeams() {
     };
 }
 
-const std::vector<TriangleShape::Covering>* TriangleShape::ColumnAround(const Vec3& from,
-                                                                        const Vec3& to) const {
-    constexpr float Width = 4, Margin = 1;
-    Vec2 start(from.x, from.z), end(to.x, to.z), cell = glm::floor((start + end) / (2 * Width));
-    Vec2 low = cell * Width - Margin, high = low + Width + 2 * Margin;
-    bool isInside = glm::all(glm::greaterThan(glm::min(start, end), low)) &&
-                    glm::all(glm::lessThan(glm::max(start, end), high));
-    if (!isInside) return nullptr;
-    auto [place, isNew] = columns.try_emplace(uint64_t(uint32_t(int(cell.x))) << 32 | uint32_t(int(cell.y)));
-    std::vector<Covering>& column = place->second;
-    if (!isNew) return &column;
-    for (int triangle : TrianglesIn({low.x, -1e30f, low.y}, {high.x, 1e30f, high.y})) {
-        column.push_back({triangle, Vec2(INFINITY), Vec2(-INFINITY)});
-        for (int i = 0; i < 3; ++i) {
-            const Vec3& corner = points[size_t(corners[size_t(3 * triangle + i)])];
-            column.back().low = glm::min(column.back().low, Vec2(corner.x, corner.z) - Skin);
-            column.back().high = glm::max(column.back().high, Vec2(corner.x, corner.z) + Skin);
-        }
-    }
-    return &column;
-}
-
 std::optional<ColliderShape::Hit> TriangleShape::Cast(const Vec3& from, const Vec3& direction,
                                                       float length) const {
     struct Nearest : btTriangleRaycastCallback {
@@ -252,17 +231,16 @@ std::optional<ColliderShape::Hit> TriangleShape::Cast(const Vec3& from, const Ve
     };
     btVector3 start = ToBullet(from), end = ToBullet(from + direction * length);
     Nearest nearest(start, end);
-    if (auto* column = ColumnAround(from, FromBullet(end))) {
-        Vec2 low(std::min(start.x(), end.x()), std::min(start.z(), end.z()));
-        Vec2 high(std::max(start.x(), end.x()), std::max(start.z(), end.z()));
-        for (const Covering& covering : *column) {
-            if (covering.low.x > high.x || covering.low.y > high.y || covering.high.x < low.x ||
-                covering.high.y < low.y)
-                continue;
+    GroundPlan::Area way;
+    way.Add(from);
+    way.Add(FromBullet(end));
+    if (auto near = plan->Around(way)) {
+        for (const GroundPlan::Member& member : *near) {
+            if (!member.area.Meets(way)) continue;
             btVector3 triangle[3];
             for (int i = 0; i < 3; ++i)
-                triangle[i] = ToBullet(points[size_t(corners[size_t(3 * covering.triangle + i)])]);
-            nearest.processTriangle(triangle, 0, covering.triangle);
+                triangle[i] = ToBullet(points[size_t(corners[size_t(3 * member.triangle + i)])]);
+            nearest.processTriangle(triangle, 0, member.triangle);
         }
     } else {
         static_cast<btBvhTriangleMeshShape&>(*bullet).performRaycast(&nearest, start, end);

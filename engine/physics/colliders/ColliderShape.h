@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/math/Math.h"
+#include "engine/physics/colliders/GroundPlan.h"
 #include <memory>
 #include <optional>
-#include <unordered_map>
 #include <vector>
 
 class btCollisionShape;
@@ -69,21 +69,13 @@ public:
     static void SmoothSeams();
 
 private:
-    // A triangle, and what it covers of the ground plan.
-    struct Covering {
-        int triangle;
-        Vec2 low, high;
-    };
-
     void FindSeams(int triangle);
     std::vector<int> TrianglesIn(const Vec3& low, const Vec3& high) const;
-    // All that a ray can hit which stays above or below one place; none for other rays.
-    const std::vector<Covering>* ColumnAround(const Vec3& from, const Vec3& to) const;
 
     std::vector<Vec3> points;
     std::vector<int> corners; // three a triangle
     std::unique_ptr<btTriangleIndexVertexArray> triangles;
     std::unique_ptr<btTriangleInfoMap> seams; // where one triangle goes on in the next
     std::vector<bool> hasSeams;               // by triangle: they are found at its first contact
-    mutable std::unordered_map<uint64_t, std::vector<Covering>> columns; // as rays have come there
+    std::optional<GroundPlan> plan;
 };

@@ -249,7 +249,7 @@ void DizivUzerUI::ShowTimesMeanwhile(const Ptr<MVRace>& race) {
 
 void DizivUzerUI::TellNotSent(const char* key) {
     notSentObj->SetActive(true);
-    notSentObj->GetInChildren<Text>(true)->SetText(Localized("dizivuzer", key));
+    notSent_text->SetText(Localized("dizivuzer", key));
 }
 
 void DizivUzerUI::ShowCarScreen() {

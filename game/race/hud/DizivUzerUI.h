@@ -101,7 +101,7 @@ private:
     Ref<Object> restartButton, changeLevelButtons, testQuitBttn; // of test drives
     Ref<Object> ingameParent, notSentObj;
     Ref<MVButton> _restartRaceBttn;
-    Ref<Text> countdownText, playerCurrentTime_text, onlineName_text, _restartRaceText;
+    Ref<Text> countdownText, playerCurrentTime_text, onlineName_text, _restartRaceText, notSent_text;
     std::vector<Ref<Text>> roundAmount_texts, onlineTime_texts, tipTextList, raceName_texts;
     Ref<Image> _backgroundImage;
     AssetPtr<Template> rewardTemplate;
@@ -109,8 +109,8 @@ private:
     SCENE_FIELDS(dizivUzerController, showRaceStart, showRaceFinish, showRaceTimes, dizivUzerOver,
                  specialRaceScrewedLinesAnimated, loadingObj, speedometer, startPracticeObj, startRaceObj,
                  ingameObj, endObj, pauseMenuObj, pauseMenuBttn, restartButton, changeLevelButtons,
-                 testQuitBttn, statSliders, ingameParent, notSentObj, _restartRaceBttn, countdownText,
-                 playerCurrentTime_text, onlineName_text, _restartRaceText, roundAmount_texts,
+                 testQuitBttn, statSliders, ingameParent, notSentObj, notSent_text, _restartRaceBttn,
+                 countdownText, playerCurrentTime_text, onlineName_text, _restartRaceText, roundAmount_texts,
                  onlineTime_texts, tipTextList, raceName_texts, _backgroundImage, rewardTemplate)
     SCENE_OPERATIONS(Bttn_Pause, Bttn_Unpause, Bttn_LeaveRace, Bttn_Back, Bttn_GoToUpgrade)
 };

@@ -1,0 +1,117 @@
+#include "tools/paintschool/Pupil.h"
+#include "engine/render/pictures/Picture.h"
+#include "tools/paintschool/Chance.h"
+#include <algorithm>
+#include <cmath>
+
+using Layer = PaintNetwork::Layer;
+using Neurons = PaintNetwork::Neurons;
+
+static Neurons Newborn(int count, int inputs, Chance& chance) {
+    Neurons neurons{count, std::vector<float>(size_t(count))};
+    const float most = std::sqrt(6.0f / float(inputs));
+    for (int i = 0; i < count * inputs; ++i) neurons.weights.push_back(chance.Between(-most, most));
+    return neurons;
+}
+
+Pupil::Pupil(std::vector<std::string> paints, int64_t seed) {
+    Chance chance(seed);
+    Layer layer = PaintNetwork::Look(Picture(64, 48));
+    for (int count : {16, 24, 24, 32, 32}) {
+        network.layers.push_back(Newborn(count, 9 * layer.depth, chance));
+        layer = PaintNetwork::Next(layer, network.layers.back());
+    }
+    network.likeness = Newborn(int(paints.size()), int(layer.values.size()), chance);
+    network.paints = std::move(paints);
+    steady = network;
+    drift = spread = NoCorrection();
+}
+
+std::vector<std::vector<float>*> Pupil::WeightsOf(PaintNetwork& network) {
+    std::vector<std::vector<float>*> weights;
+    for (Neurons& neurons : network.layers) weights.push_back(&neurons.weights);
+    weights.push_back(&network.likeness.weights);
+    return weights;
+}
+
+Pupil::Correction Pupil::NoCorrection() const {
+    Correction none;
+    for (const Neurons& neurons : network.layers) none.emplace_back(neurons.weights.size());
+    none.emplace_back(network.likeness.weights.size());
+    return none;
+}
+
+// What the faults of some sums tell about their weights, and about the values that went in, if anybody asks.
+static void Blame(const float* faults, int count, const float* values, float* valueFaults, int valueCount,
+                  const float* weights, float* correction) {
+    for (int i = 0; i < valueCount; ++i)
+        for (int n = 0; n < count; ++n) correction[i * count + n] += values[i] * faults[n];
+    for (int i = 0; i < valueCount && valueFaults; ++i) {
+        float sum = 0;
+        for (int n = 0; n < count; ++n) sum += weights[i * count + n] * faults[n];
+        valueFaults[i] += sum;
+    }
+}
+
+// The faults of the last layer's values from those of the next one's.
+static std::vector<float> BlameLayer(const Layer& last, const Layer& next, const std::vector<float>& faults,
+                                     const Neurons& neurons, std::vector<float>& correction, bool isFirst) {
+    std::vector<float> lastFaults(last.values.size()), fault(size_t(neurons.count));
+    for (int cell = 0; cell < next.columns * next.rows; ++cell) {
+        bool isRight = true;
+        for (size_t n = 0, i = size_t(cell * neurons.count); n < fault.size(); ++n, ++i) {
+            fault[n] = next.values[i] > 0 ? faults[i] : 0; // who was silent learns nothing
+            correction[n] += fault[n];
+            isRight &= fault[n] == 0;
+        }
+        for (int near = 0; near < 9 && !isRight; ++near) {
+            int column = cell % next.columns * 2 + near % 3 - 1, row = cell / next.columns * 2 + near / 3 - 1;
+            if (column < 0 || row < 0 || column >= last.columns || row >= last.rows) continue;
+            auto from = size_t((row * last.columns + column) * last.depth),
+                 weight = size_t((1 + near * last.depth) * neurons.count);
+            Blame(fault.data(), neurons.count, &last.values[from], isFirst ? nullptr : &lastFaults[from],
+                  last.depth, &neurons.weights[weight], &correction[weight]);
+        }
+    }
+    return lastFaults;
+}
+
+void Pupil::Study(const Picture& photo, size_t paint, Correction& correction) const {
+    std::vector<Layer> seen{PaintNetwork::Look(photo)};
+    for (const Neurons& neurons : network.layers) seen.push_back(PaintNetwork::Next(seen.back(), neurons));
+    std::vector<float> faults = network.Compare(seen.back());
+    const float most = *std::ranges::max_element(faults);
+    float sum = 0;
+    for (float& fault : faults) sum += fault = std::exp(fault - most);
+    constexpr float Doubt = 0.05f; // nobody is ever sure
+    for (float& fault : faults) fault = fault / sum - Doubt / float(faults.size());
+    faults[paint] -= 1 - Doubt;
+
+    const Neurons& likeness = network.likeness;
+    std::vector<float> lastFaults(seen.back().values.size());
+    for (size_t n = 0; n < faults.size(); ++n) correction.back()[n] += faults[n];
+    Blame(faults.data(), likeness.count, seen.back().values.data(), lastFaults.data(), int(lastFaults.size()),
+          &likeness.weights[size_t(likeness.count)], &correction.back()[size_t(likeness.count)]);
+    for (size_t layer = network.layers.size(); layer-- > 0;)
+        lastFaults = BlameLayer(seen[layer], seen[layer + 1], lastFaults, network.layers[layer],
+                                correction[layer], layer == 0);
+}
+
+void Pupil::Learn(const std::vector<Correction>& corrections, float pace) {
+    ++lessons;
+    const float early =
+        std::sqrt(1 - std::pow(0.999f, float(lessons))) / (1 - std::pow(0.9f, float(lessons)));
+    const float memory = std::min(0.999f, 1 - 1 / (1 + float(lessons) / 10));
+    auto weights = WeightsOf(network), steadyWeights = WeightsOf(steady);
+    for (size_t part = 0; part < weights.size(); ++part)
+        for (size_t i = 0; i < weights[part]->size(); ++i) {
+            float wrong = 0;
+            for (const Correction& correction : corrections)
+                wrong += correction[part][i] / float(corrections.size());
+            float &weight = (*weights[part])[i], &mean = (*steadyWeights[part])[i];
+            drift[part][i] += (wrong - drift[part][i]) * 0.1f;
+            spread[part][i] += (wrong * wrong - spread[part][i]) * 0.001f;
+            weight -= pace * (early * drift[part][i] / (std::sqrt(spread[part][i]) + 1e-8f) + 0.01f * weight);
+            mean += (weight - mean) * (1 - memory);
+        }
+}
