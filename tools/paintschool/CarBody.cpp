@@ -82,9 +82,9 @@ CarBody CarBody::Varied(Chance& chance) const {
     const Vec3 glass = ToLight(Vec3(chance.Between(0.02f, 0.3f)));
     // Chrome, black or, on some, brass or a colour that must not be taken for the paint's.
     const float trim = chance.Between(0, 1);
-    const Vec3 metal = trim < 0.5f    ? ToLight(Vec3(chance.Between(0.5f, 0.85f)))
-                       : trim < 0.75f ? ToLight(Vec3(chance.Between(0.05f, 0.3f)))
-                       : trim < 0.9f  ? ToLight({1, chance.Between(0.65f, 0.85f), chance.Between(0.1f, 0.5f)})
+    const Vec3 metal = trim < 0.4f    ? ToLight(Vec3(chance.Between(0.5f, 0.85f)))
+                       : trim < 0.6f  ? ToLight(Vec3(chance.Between(0.05f, 0.3f)))
+                       : trim < 0.85f ? ToLight({1, chance.Between(0.65f, 0.85f), chance.Between(0.1f, 0.5f)})
                                       : ToLight(chance.Between(Vec3(0), Vec3(1)));
     for (Facet& facet : varied.facets) {
         Vec3 middle = (varied.corners[facet.corners[0]].place + varied.corners[facet.corners[1]].place +
