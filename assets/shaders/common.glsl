@@ -3,7 +3,7 @@
 layout(std140) uniform View {
     mat4 fromWorld;
     mat4 toShadow;
-    vec4 shadowArea; // the share of the map that is in use
+    vec4 lastTexel; // that is in use in the shadow map: its middle
     vec4 cameraRight, cameraUp;
     vec4 sunDirection; // towards it; 1 when it casts shadows
     vec4 sunColor;

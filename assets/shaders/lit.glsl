@@ -94,8 +94,7 @@ in vec4 onLightMap;
 
 // The outermost texels are lit, and so is all beyond them.
 float sunAt(vec3 inMap) {
-    inMap = clamp(inMap, 0.0, 1.0);
-    return texture(shadowMap, vec3(inMap.xy * shadowArea.xy, inMap.z));
+    return texture(shadowMap, vec3(min(inMap.xy, lastTexel.xy), inMap.z));
 }
 
 #ifdef LAMPS

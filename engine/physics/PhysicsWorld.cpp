@@ -197,15 +197,14 @@ struct PhysicsWorld::RayFinder : btBroadphaseRayCallback {
         auto& object = *static_cast<btCollisionObject*>(proxy->m_clientObject);
         if (object.getUserIndex() != BodyIndex) {
             Collider& collider = *ColliderOf(object, 0);
-            if (!ray.asker || collider.body != ray.asker) Consider(collider, {});
+            if (!ray.asker || collider.body != ray.asker) Consider(collider, collider.ShapePose());
         } else if (auto* body = static_cast<RigidBody*>(object.getUserPointer()); body != ray.asker) {
-            for (Collider* part : body->parts) Consider(*part, body->place.pose);
+            for (Collider* part : body->parts) Consider(*part, body->place.pose * part->ShapePose());
         }
         return true;
     }
-    void Consider(Collider& collider, const Pose& around) {
+    void Consider(Collider& collider, const Pose& place) {
         if (!(ray.layers >> collider.object->layer & 1)) return;
-        Pose place = around * collider.ShapePose();
         float reach = nearest ? nearest->distance : ray.length;
         Vec3 ownDirection = glm::conjugate(place.rotation) * direction;
         auto hit = collider.shape->Cast(place.PointToLocal(ray.from), ownDirection, reach);

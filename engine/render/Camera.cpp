@@ -37,7 +37,8 @@ Mat4 Camera::Projection() const {
     if (ownProjection) return *ownProjection;
     float width = size * Aspect();
     if (isOrthographic) return glm::ortho(-width, width, -size, size, nearPlane, farPlane);
-    return glm::perspective(fieldOfView * Radians, Aspect(), nearPlane, farPlane);
+    float halfHeight = std::tan(fieldOfView / 2 * Radians) * std::max(narrowest / Aspect(), 1.0f);
+    return glm::perspective(2 * std::atan(halfHeight), Aspect(), nearPlane, farPlane);
 }
 
 View Camera::GetView() const {

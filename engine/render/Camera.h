@@ -26,6 +26,7 @@ public:
 
     bool isOrthographic = false;
     float fieldOfView = 60; // from bottom to top
+    float narrowest = 0;    // width to height; a narrower picture shows more above and below, not less beside
     float size = 5;         // half the height that an orthographic one sees
     float nearPlane = 0.3f, farPlane = 1000;
 
@@ -58,7 +59,7 @@ private:
 
     std::optional<Mat4> ownProjection;
 
-    SCENE_FIELDS(order, layers, background, backgroundColor, viewport, isOrthographic, fieldOfView, size,
-                 nearPlane, farPlane)
+    SCENE_FIELDS(order, layers, background, backgroundColor, viewport, isOrthographic, fieldOfView, narrowest,
+                 size, nearPlane, farPlane)
 };
 ENUM_NAMES(Camera::Background, Sky, Color, Keep)

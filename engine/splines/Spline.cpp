@@ -5,6 +5,7 @@
 REGISTER_COMPONENT(Spline);
 
 static constexpr int SamplesInPiece = 16;
+static constexpr double Rounding = 0.01; // of distances
 
 Vec3 Spline::Piece::At(float t) const {
     float s = 1 - t;
@@ -135,13 +136,25 @@ double Spline::Project(const Vec3& point, double from, double to) const {
         nearest = distance;
         best = last;
     }
+    // The starts of the pieces tell how near it is at least. Along the curve it comes no faster nearer than
+    // that goes on, so most samples are passed by.
+    size_t i = size_t(std::ceil(first)), end = size_t(last) + 1;
+    float bound = nearest;
+    for (size_t start = i; start < end; start += SamplesInPiece)
+        bound = std::min(bound, glm::distance(table.positions[start], point));
     nearest *= nearest;
-    for (size_t i = size_t(std::ceil(first)); i <= size_t(last); ++i) {
+    const auto& distances = table.distances;
+    while (i < end) {
         Vec3 way = table.positions[i] - point;
-        if (float distance = glm::dot(way, way); distance < nearest) {
+        float distance = glm::dot(way, way);
+        if (distance < nearest) {
             nearest = distance;
             best = double(i);
         }
+        double next = distances[i] + std::sqrt(distance) - bound - Rounding;
+        if (++i < end && distances[i] < next)
+            i = size_t(std::lower_bound(distances.begin() + std::ptrdiff_t(i), distances.end(), next) -
+                       distances.begin());
     }
     // Between the samples beside it the distance has one lowest point.
     Parameter low = std::max(first, best - 1), high = std::min(last, best + 1);

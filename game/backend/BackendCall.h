@@ -21,9 +21,14 @@ struct BackendCall {
     bool isRepeated = true;   // until the backend has time for it
     int timeOutTries = 0;     // how often it is sent again when no answer comes
     bool isMissed = true;     // when no answer comes, the player is loaded anew
-    // The player waits to see what comes of it: some 18 s at most, with a second try. Without a connection it
-    // is not tried, and the bar for that shows.
+    // The player waits to see what comes of it. A lost answer is asked for once more, as soon as there is a
+    // connection. After 17 s the asker is told that none came, and yet is handed what comes later. When there
+    // is no connection to begin with, it is not tried, and the bar for that shows.
     bool isAwaited = false;
+    // When there is none to begin with, it waits, too: the player has done his part, and can't do it again.
+    bool isEarned = false;
+    // Of no use once nobody waits: a question, or what its asker tries again by itself.
+    bool isPassing = false;
     // Somebody needs it, whatever it takes: it is sent again after refusals, too.
     bool isForSure = false;
 

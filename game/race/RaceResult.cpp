@@ -1,5 +1,6 @@
 #include "game/race/RaceResult.h"
 #include "engine/core/Log.h"
+#include "engine/core/threads/MainQueue.h"
 #include "engine/files/Json.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
@@ -97,16 +98,27 @@ void RaceResult::SendRun(const MVRace& entered, const RaceRun& run) {
                 MVManagers::Backend().playerLoad->UpdatePlayerDetails(); // the prize is paid all the same
             },
             onError);
-    else
+    else {
+        auto isSending = std::make_shared<bool>(true);
         backend.races->RaceList_ParticipateInRace(
             entered.gsID(), run,
             [=, this] {
+                *isSending = false;
                 if (isHere()) ParticipateInRaceCallBack();
             },
             [=, sent = race.currentRace] {
+                *isSending = false;
                 onError();
                 if (!isHere()) TellNotCounted(*sent); // the results would have told it
             });
+        // Without a connection the run waits, but not those who want to see the others' times.
+        auto showTimes = [=, this] {
+            if (*isSending && isHere() && !MVManagers::Backend().IsOnlineAndConnected())
+                race.dizivUzerUI->ShowTimesMeanwhile(race.currentRace);
+        };
+        constexpr int Patience = 8000;
+        MainQueue::After(Patience, showTimes, &race);
+    }
 }
 
 void RaceResult::ParticipateInOnboardingRace(MVRace& entered, float endTime) {

@@ -13,6 +13,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/core/sound/SoundSource.h"
+#include "game/core/storage/LostAnswer.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -40,6 +41,11 @@ REGISTER_COMPONENT(MVCamera);
 
 static bool HasNoPlaceForACar() {
     return MVCarHandler::GetCarListCount() >= MVManagers::Settings()->car_settings.GetMaxCars();
+}
+
+static bool IsFull() {
+    const ScannerSlots& slots = MVManagers::MyPlayer()->scannerSlots;
+    return slots.current >= float(slots.GetTotal());
 }
 
 static bool HasNoCharge() { return MVManagers::MyPlayer()->scannerSlots.current < 1; }
@@ -96,8 +102,7 @@ void MVCamera::UpdateOrientation(DeviceOrientation orientation, bool force) {
 }
 
 void MVCamera::UpdatePowerSlots() {
-    const ScannerSlots& slots = MVManagers::MyPlayer()->scannerSlots;
-    refillButton->SetActive(slots.current < float(slots.GetTotal()));
+    refillButton->SetActive(!IsFull());
     ShowWhatAScanLacks();
     gauge->UpdatePowerSlots();
 }
@@ -134,13 +139,19 @@ void MVCamera::Bttn_TakePicture() {
     Shoot();
 }
 
-void MVCamera::Shoot() {
+void MVCamera::Occupy() {
     Stop("WaitOnFail"); // its end would fall into this scan
     controls->HideErrorMessage();
     isScanning = true;
     canTakePicture = false;
-    lastTakePicture = Clock::Time();
     controls->SetAll(false);
+}
+
+void MVCamera::Shoot() {
+    Occupy();
+    ++scans;
+    hasFailed = false;
+    lastTakePicture = Clock::Time();
     MVSoundManager::SetVolume(*sound_loading);
     sound_loading->Play();
     ss_ScanStart->PlaySound();
@@ -150,8 +161,8 @@ void MVCamera::Shoot() {
 
 void MVCamera::Send(const std::optional<Picture>& picture) {
     if (!picture) return OnScannerFail(Localized("scanner_error"), "", "scanner_error");
-    auto onCar = [screen = Ref(this)](const Ptr<Car>& car, const std::string&) {
-        if (screen)
+    auto onCar = [screen = Ref(this), scan = scans](const Ptr<Car>& car, const std::string&) {
+        if (screen && screen->CanReveal(scan))
             screen->OnScannerDone(car);
         else
             SkipReveal(*car);
@@ -161,7 +172,15 @@ void MVCamera::Send(const std::optional<Picture>& picture) {
     MVSceneloader::instance->ShowBackButton(true);
 }
 
+// After a time without an answer the player may have gone on to something else.
+bool MVCamera::CanReveal(int scan) const {
+    bool isBusy = showMissions->IsShowingMissions() || MVMessage::IsShowingMessage() ||
+                  MVSceneloader::instance->IsLoading();
+    return scan == scans && !(hasFailed && isBusy);
+}
+
 void MVCamera::OnScannerDone(const Ptr<Car>& car) {
+    if (std::exchange(hasFailed, false)) Occupy();
     newCar = car;
     Start(ShowNewCar(1.1f));
     MVManagers::Backend().playerLoad->FallBehind();
@@ -197,13 +216,14 @@ Routine MVCamera::AfterScanWait() {
 
 void MVCamera::OnScannerFail(const std::string& error, const std::string&, const std::string& errorKey) {
     sound_loading->Stop();
-    Start(WaitOnFail());
+    hasFailed = true;
+    Start(WaitOnFail(errorKey == LostAnswer::Explain().reason));
     controls->ShowErrorMessage(error);
     cameraScannerAnimation->EndAnimationError();
     MVGameSparksAnalysis::ScannedACarError(errorKey);
 }
 
-Routine MVCamera::WaitOnFail() {
+Routine MVCamera::WaitOnFail(bool wasLost) {
     co_await Seconds(1);
     viewfinder->DropPicture();
     controls->SetScanButton(true);
@@ -215,7 +235,7 @@ Routine MVCamera::WaitOnFail() {
     controls->SetUpperButtons(true);
     controls->PopReadMore();
     isScanning = false;
-    if (MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERAFAIL))
+    if (!wasLost && MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERAFAIL))
         controls->ShowTooltip("scanner_fail", 70, 3);
 }
 
@@ -224,7 +244,7 @@ void MVCamera::Bttn_TapBackground() {
 }
 
 void MVCamera::Bttn_Refill() {
-    if (MVMessage::IsShowingMessage() || !canTakePicture) return;
+    if (MVMessage::IsShowingMessage() || !canTakePicture || IsFull()) return; // the gauge is always there
     if (!MVManagers::Backend().IsOnlineAndConnected())
         return MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
     TooltipsHandler::HideTooltips();

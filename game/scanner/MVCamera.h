@@ -45,13 +45,15 @@ private:
     void ShowWhatAScanLacks();
     void CheckForEmptyCameraTooltip();
 
+    void Occupy();
     void Shoot();
     void Send(const std::optional<Picture>& picture);
+    bool CanReveal(int scan) const;
     void OnScannerDone(const Ptr<Car>& car);
     void OnScannerFail(const std::string& error, const std::string& plate, const std::string& errorKey);
     Routine ShowNewCar(float wait);
     Routine AfterScanWait();
-    Routine WaitOnFail();
+    Routine WaitOnFail(bool wasLost);
 
     Ref<Viewfinder> viewfinder;
     Ref<ScannerControls> controls;
@@ -66,6 +68,8 @@ private:
 
     DeviceOrientation currentOrientation = DeviceOrientation::Portrait;
     double lastTakePicture = 0;
+    int scans = 0;
+    bool hasFailed = false; // the last scan
     bool isScanning = false, canTakePicture = true, hasShownOutOfPower = false;
     Ptr<Car> newCar; // until its reveal begins
 

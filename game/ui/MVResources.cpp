@@ -92,6 +92,8 @@ void MVResources::SkipCountUp() {
     WriteCounters();
 }
 
+bool MVResources::IsCounting() const { return isCountingUp || Clock::UnscaledTime() < countingUpWait; }
+
 void MVResources::BreakAddToRessources() { flights->EndFlights(); }
 
 void MVResources::SetInitialResources() {
@@ -167,9 +169,8 @@ bool MVResources::IsWanted() {
 void MVResources::ShowOrHide() {
     bool isWanted = IsWanted();
     int set = int(MVMessage::MessageRessourcesToShow());
-    bool isCounting = isCountingUp || Clock::UnscaledTime() < countingUpWait;
     SCENES scene = MVSceneloader::instance->CurrentScene();
-    bool isShown = (isWanted || isCounting || set != 0) && scene != SCENES::MVSignUp;
+    bool isShown = (isWanted || IsCounting() || set != 0) && scene != SCENES::MVSignUp;
     if (isShown) band->SetActive(!isWanted); // they slide out as they are
     MakeRoom(isShown && !isWanted);
     if (set == 0) set = int(RessourcesToShow::STANDARD);

@@ -44,6 +44,8 @@ public:
                                    Action onDone = {});
     void AddActionToCountUp(Action onDone);
     void SkipCountUp();
+    // And until it was seen.
+    bool IsCounting() const;
     // What still flies to the counters is gone; they count on.
     void BreakAddToRessources();
     // The first balances after a sign-in are not counted up to.

@@ -33,21 +33,31 @@ BackendStandIn::BackendStandIn(const std::filesystem::path& folder, const Conten
     EverySecond();
 }
 
-// After a device's clock was ahead, races, rests and days would wait until it is there again.
+// At the start the latest time is the one that the documents tell of.
 void BackendStandIn::GoOnInTime() {
-    int64_t latest = world.Now();
+    int64_t latest = 0;
     for (const std::string& name : store.Names("player-"))
         latest = std::max(latest, Whole(store.Read(name), "lastActive"));
     for (const Json& entry : RaceBook::Entries(world).Items())
         if (Flag(entry, "isTold")) latest = std::max(latest, Whole(entry["race"], "start_time"));
-    world.clockOffset = latest - world.Now();
+    world.clockOffset = Whole(store.Read("clock"), "offset");
+    KeepTime(latest);
 }
 
-// The device's clock may be set back; the backend's goes on.
-void BackendStandIn::KeepTime() {
-    int64_t device = Clock::UtcEpoch();
-    if (device < deviceTime) world.clockOffset += deviceTime - device;
-    deviceTime = device;
+// The device's clock may be wrong and be set right; the backend's goes on as time does, also while the game
+// is closed.
+void BackendStandIn::KeepTime(int64_t latest) {
+    deviceTime = Clock::UtcEpoch();
+    int64_t offset = world.clockOffset;
+    // Then it was the device that lost the time, as without a battery.
+    bool wasBehind = offset > DayLength && deviceTime >= latest;
+    // Nothing takes longer than a day, so a longer rest brings both clocks together again.
+    int64_t passed = std::clamp<int64_t>(deviceTime + offset - latest, 0, DayLength);
+    int64_t newOffset = wasBehind ? 0 : std::max<int64_t>(latest + passed - deviceTime, 0);
+    if (newOffset == offset) return;
+    world.clockOffset = newOffset;
+    store.Edit("clock")["offset"] = newOffset;
+    store.Commit();
 }
 
 void BackendStandIn::Connect() {
@@ -216,7 +226,7 @@ void BackendStandIn::Deliver(Pending& pending, Json data) {
 }
 
 void BackendStandIn::Update() {
-    KeepTime();
+    KeepTime(deviceTime + world.clockOffset);
     if (RaceSchedule::NextChange(world) <= world.Now()) RaceSchedule::Update(world);
     const Json& player = world.ReadPlayer(playerId);
     if (!player.IsNull() &&

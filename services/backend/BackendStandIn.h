@@ -51,7 +51,7 @@ private:
     };
 
     void GoOnInTime();
-    void KeepTime();
+    void KeepTime(int64_t latest);
     void Answer(const std::shared_ptr<Pending>& pending);
     // Whether nothing else becomes of the request.
     bool Disturb(Pending& pending, Disturbances& with);

@@ -37,6 +37,7 @@ Json LineOf(const PaintNetwork::Neurons& neurons, size_t neuron) {
     return line;
 }
 
+#pragma clang diagnostic ignored "-Wpass-failed" // with the sanitizers it stays as it is
 void AddTo(float* __restrict sums, const float* values, int valueCount, const float* __restrict weights,
            int count) {
     for (int i = 0; i < valueCount; ++i, weights += count)

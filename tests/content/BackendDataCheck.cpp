@@ -1,15 +1,20 @@
 #include "tests/content/BackendDataCheck.h"
 #include "services/backend/Values.h"
+#include "services/backend/rules/Cars.h"
 #include <algorithm>
 #include <regex>
 
-static bool MayRace(const Json& car, const Json& needs) {
-    auto hasTag = [&](const Json& tag) { return Holds(car["Secondary_tags"], tag); };
-    return (!needs.Has("unikey") || Holds(needs["unikey"], car["Uni_key"])) &&
-           (!needs.Has("prime_tag") || Holds(needs["prime_tag"], car["Primary_tag"])) &&
-           std::ranges::all_of(needs["secondary_tag"].Items(), hasTag) &&
-           !Holds(needs["excl_unikey"], car["Uni_key"]) &&
-           !Holds(needs["excl_prime_tag"], car["Primary_tag"]);
+// As a player reads it from the tags or the names that the race shows, and those on the car's page.
+static bool SeemsToFit(const Json& car, const Json& needs) {
+    auto shows = [&](const char* key) {
+        return std::ranges::any_of(needs[key].Items(), [&](const Json& tag) {
+            return tag == car["Primary_tag"] || Holds(car["Secondary_tags"], tag);
+        });
+    };
+    bool asksForTags = needs["prime_tag"].Size() + needs["secondary_tag"].Size() > 0;
+    return (!asksForTags || shows("prime_tag") || shows("secondary_tag")) && !shows("excl_prime_tag") &&
+           !shows("excl_secon_tags") && !Holds(needs["excl_unikey"], car["Uni_key"]) &&
+           (needs["unikey"].Size() == 0 || Holds(needs["unikey"], car["Uni_key"]));
 }
 
 void BackendDataCheck::Run() const {
@@ -52,10 +57,14 @@ void BackendDataCheck::Races() const {
         double topPace = Real(race, "topPace");
         Expect(topPace > 0.5 && topPace < 1.05, name + ": rivals get slower, or faster than any car");
 
-        // New players own common cars only.
-        auto fits = [&](const Json& car) { return Whole(car, "Rarity") <= 2 && MayRace(car, race["needs"]); };
-        Expect(std::ranges::any_of(File("serverfiles/unicars.json")["Unicars"].Items(), fits),
-               name + ": no common car may take part");
+        bool hasCommonCar = false; // new players own no others
+        for (const Json& car : File("serverfiles/unicars.json")["Unicars"].Items()) {
+            bool fits = Cars::MeetsRequirements(race["needs"], car);
+            hasCommonCar |= fits && Whole(car, "Rarity") <= 2;
+            Expect(fits == SeemsToFit(car, race["needs"]),
+                   name + (fits ? " admits " : " refuses ") + TextOf(car, "Uni_key") + " against its tags");
+        }
+        Expect(hasCommonCar, name + ": no common car may take part");
     }
 }
 

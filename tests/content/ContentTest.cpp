@@ -55,6 +55,10 @@ TEST(Content, MissesAreFound) {
          [&](auto& check) {
              list(check, "backend/races.json", "races")[4]["needs"]["excl_prime_tag"].Add("OFFROAD");
          }},
+        {"race_gravel refuses pebble against its tags",
+         [&](auto& check) {
+             list(check, "backend/races.json", "races")[3]["needs"]["prime_tag"] = Json::List{"CITY"};
+         }},
         {"makes a profit",
          [&](auto& check) { list(check, "backend/shop.json", "goods")[0]["cost"]["tools"] = 400; }},
         {"Nora Vang has an unknown car boat",

@@ -60,6 +60,7 @@ std::string Attempt::Disturbance(Fault fault) const {
     case Fault::Lost:
         return "lose 1 for " + request.name;
     case Fault::Unheard:
+    case Fault::Cut:
         return "lose 1 answers for " + request.name;
     case Fault::Refused:
         return "refuse " + request.refusal + " for " + request.name;
@@ -89,7 +90,9 @@ void Attempt::Ask(Fault fault) {
     if (comesLater) Switches::Run(disturbance);
     if (fault == Fault::Busy) player.Do("wait 10");
     if (fault == Fault::Offline) player.Do("wait 25");
-    if (fault == Fault::Busy || fault == Fault::Offline) Mishaps::End();
+    // A video plays first, or a code is looked up. A second later the game would leave the screen.
+    if (fault == Fault::Cut) Do({"wait 5", "offline", "wait 18"});
+    if (fault >= Fault::Busy && fault <= Fault::Cut) Mishaps::End();
     if (fault < Fault::Left) return;
     GoHome();
     if (fault > Fault::Left) Race();
@@ -114,6 +117,18 @@ std::string Attempt::Miss(double seconds) {
     return "";
 }
 
+// What is said when no answer has come. It leaves open what was done.
+static bool IsOpen(const std::string& sentence) {
+    return sentence.find("We've lost the connection") != std::string::npos;
+}
+
+// These are true as long as there is none.
+static bool IsAboutConnection(const std::string& sentence) {
+    return IsOpen(sentence) ||
+           std::ranges::any_of(std::array{"No internet", "Reconnecting", "Connected"},
+                               [&](const char* words) { return sentence.starts_with(words); });
+}
+
 // Whether the player has what he asked for. Who has left asks again only for what was not done.
 bool Attempt::IsAnswered(Fault fault, const Json& usual) {
     constexpr double Patience = 20;
@@ -125,7 +140,8 @@ bool Attempt::IsAnswered(Fault fault, const Json& usual) {
          leavesTrace && !witness.isDone() && Clock::RealSeconds() < end;)
         player.Do("wait 1");
     bool isDone = leavesTrace ? witness.isDone() : missed.empty();
-    if (isDone && !missed.empty() && witness.said.empty())
+    auto isAboutWish = [](const Witness::Sentence& sentence) { return !IsAboutConnection(sentence.text); };
+    if (isDone && !missed.empty() && std::ranges::none_of(witness.said, isAboutWish))
         faults.push_back("it was done, and neither shown nor told: " + missed);
     if (!isDone && witness.said.empty()) faults.push_back("it was not done, and nothing was said");
     return isDone;
@@ -220,21 +236,22 @@ static bool IsRegret(const std::string& sentence) {
                                [&](const char* words) { return sentence.find(words) != std::string::npos; });
 }
 
-static bool IsReceipt(const std::string& sentence) { return sentence.starts_with("BOUGHT"); }
-
-// These are true as long as there is none.
-static bool IsAboutConnection(const std::string& sentence) {
-    return std::ranges::any_of(std::array{"NOT CONNECTED", "No internet", "Reconnecting", "Connected"},
-                               [&](const char* words) { return sentence.starts_with(words); });
+// With a connection. Most requests are sent twice, but for the end of an account.
+static bool IsUnheard(Fault fault, bool wasDone) {
+    return fault == Fault::RacedInVain || (fault == Fault::Lost && !wasDone);
 }
 
+static bool IsReceipt(const std::string& sentence) { return sentence.starts_with("BOUGHT"); }
+
 void Attempt::CheckSentences(Fault fault, const Json& usual) {
+    bool wasAway = fault == Fault::Offline || fault == Fault::Cut;
     for (auto& [sentence, wasDone] : witness.said) {
         if (Holds(usual["said"], sentence)) continue;
-        bool isTrue = IsRegret(sentence)            ? !wasDone
-                      : IsReceipt(sentence)         ? wasDone
-                      : IsAboutConnection(sentence) ? fault == Fault::Offline
-                                                    : fault == Fault::Refused;
+        bool isTrue = IsRegret(sentence)    ? !wasDone
+                      : IsReceipt(sentence) ? wasDone
+                      : IsAboutConnection(sentence)
+                          ? wasAway || (IsOpen(sentence) && IsUnheard(fault, wasDone))
+                          : fault == Fault::Refused;
         if (!isTrue) faults.push_back((wasDone ? "says, though it was done: " : "says: ") + sentence);
     }
 }

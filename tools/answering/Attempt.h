@@ -15,12 +15,13 @@ enum class Fault {
     Unexplained, // refused without one
     Busy,        // the backend has no time for 10 s
     Offline,     // the connection is gone for 25 s
+    Cut,         // the answer does not arrive, and then the connection is gone for 18 s
     Twice,       // the button is pressed twice
     Left,        // the player leaves before the answer comes
     Raced,       // and starts a race
     RacedInVain, // while no answer comes at all
 };
-ENUM_NAMES(Fault, None, Lost, Unheard, Refused, Unexplained, Busy, Offline, Twice, Left, Raced, RacedInVain)
+ENUM_NAMES(Fault, None, Lost, Unheard, Refused, Unexplained, Busy, Offline, Cut, Twice, Left, Raced, RacedInVain)
 
 // One action with one fault, from the lobby back to the lobby.
 class Attempt {

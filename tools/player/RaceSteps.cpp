@@ -2,6 +2,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/time/Clock.h"
 #include "engine/files/Guid.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/backend/MVGameSparksHandler.h"
@@ -14,7 +15,9 @@
 #include "game/data/races/ScriptedRaces.h"
 #include "game/data/races/Track.h"
 #include "game/race/DizivUzerController.h"
+#include "game/race/ghost/DizivUzerReplay.h"
 #include "game/ui/loading/MVSceneloader.h"
+#include "game/visuals/cars/Car3DModel.h"
 #include "tools/racer/Habits.h"
 #include <iostream>
 #include <sstream>
@@ -112,16 +115,29 @@ void RaceSteps::LoadScene() const {
               [&] { return !loader.IsLoading() && Race::instance && Race::instance->currentLevelObj; });
 }
 
+static bool IsRivalInPicture() {
+    const Car3DModel* rival = Race::instance ? Race::instance->raceReplay->GetCar3DModel() : nullptr;
+    if (!rival || !Camera::Main()) return false;
+    Vec3 place = Camera::Main()->ToViewport(rival->GetTransform().Position());
+    return place.z > 0 && Rect{{0, 0}, {1, 1}}.Contains({place.x, place.y});
+}
+
 void RaceSteps::Drive(std::optional<double> seconds) {
-    if (!thumb) thumb.emplace(Habits::Skilled());
+    if (!thumb) {
+        thumb.emplace(Habits::Skilled());
+        withRival = 0;
+    }
     for (double end = Clock::RealSeconds() + seconds.value_or(LongestRace); Clock::RealSeconds() < end;) {
         if (!Race::instance) throw Error("there is no race");
         if (!Race::instance->IsRaceGoing()) {
-            std::cout << "finished in " << Race::instance->GetRaceTime() << " s\n";
+            std::cout << "finished in " << Race::instance->GetRaceTime()
+                      << " s, the rival in the picture for " << withRival << " s\n";
             return Stop();
         }
         thumb->Move();
+        float time = Race::instance->GetRaceTime();
         Loop::Frame(frameTime);
+        if (IsRivalInPicture()) withRival += Race::instance->GetRaceTime() - time;
     }
     if (!seconds) throw Error("the finish did not come");
 }

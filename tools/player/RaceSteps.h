@@ -27,4 +27,5 @@ private:
 
     double frameTime;
     std::optional<Thumb> thumb;
+    float withRival = 0; // seconds of this run in which the player sees the ghost
 };

@@ -24,11 +24,12 @@ static float Drive(const Json& plan, const Json& car, const Thumb::Habit& habit)
 
 // With its points spread evenly. The best timing is another one for each course, car and level.
 static std::string TimeOf(const Content& content, const Json& plan, const Json& type, int level) {
-    static const Habits::Timing Timings[] = {{16, 18, 30, 24}, {16, 22, 26, 18}, {20, 24, 26, 20}};
+    static const std::vector<Habits::Timing> ForCars{{16, 18, 30, 24}, {16, 22, 26, 18}, {20, 24, 26, 20}},
+        ForTrucks{{38, 14, 22, 14}, {38, 14, 24, 16}, {42, 14, 24, 16}};
     Json car = Cars::Describe(content, {{"unicar", type}, {"color", "FFFFFF"}, {"level", level}}, "trial");
     for (auto& [stat, points] : car["stats"].EditMembers()) points = level - 1;
     float time = Drive(plan, car, Habits::Skilled());
-    for (const Habits::Timing& timing : Timings)
+    for (const Habits::Timing& timing : TextOf(plan, "special") == "monster" ? ForTrucks : ForCars)
         time = std::min(time, Drive(plan, car, Habits::Skilled(timing)));
     if (std::isinf(time)) throw Error(TextOf(plan, "name") + ": " + type.ToText() + " did not finish");
     return Culture::Invariant().Format(time, "0.0");

@@ -158,31 +158,37 @@ TriangleShape::TriangleShape(std::vector<Vec3> newPoints, std::vector<int> newCo
     shape->setUserPointer(this);
     hasSeams.resize(corners.size() / 3);
     bullet = std::move(shape);
+    plan.emplace(points, corners, TrianglesIn(low, high));
 }
 
 TriangleShape::~TriangleShape() = default;
+
+// In the order of Bullet's tree.
+std::vector<int> TriangleShape::TrianglesIn(const Vec3& low, const Vec3& high) const {
+    struct Found : btTriangleCallback {
+        void processTriangle(btVector3*, int, int index) override { triangles.push_back(index); }
+        std::vector<int> triangles;
+    } found;
+    static_cast<btBvhTriangleMeshShape&>(*bullet).processAllTriangles(&found, ToBullet(low), ToBullet(high));
+    return std::move(found.triangles);
+}
 
 // For all triangles of a track it would take longer than building the track, and few are ever touched.
 void TriangleShape::FindSeams(int triangle) {
     if (hasSeams.at(size_t(triangle))) return;
     hasSeams[size_t(triangle)] = true;
-    struct Patch : btTriangleCallback {
-        void processTriangle(btVector3*, int, int index) override { members.push_back(index); }
-        std::vector<int> members;
-    } patch;
     auto corner = [&](int index) { return points[size_t(corners[size_t(3 * triangle + index)])]; };
-    static_cast<btBvhTriangleMeshShape&>(*bullet).processAllTriangles(
-        &patch, ToBullet(glm::min(corner(0), glm::min(corner(1), corner(2)))),
-        ToBullet(glm::max(corner(0), glm::max(corner(1), corner(2)))));
+    std::vector<int> patch = TrianglesIn(glm::min(corner(0), glm::min(corner(1), corner(2))),
+                                         glm::max(corner(0), glm::max(corner(1), corner(2))));
     std::vector<int> patchCorners;
-    for (int member : patch.members)
+    for (int member : patch)
         patchCorners.insert(patchCorners.end(), corners.begin() + 3 * member,
                             corners.begin() + 3 * member + 3);
     auto patchTriangles = TrianglesOf(points, patchCorners);
     btBvhTriangleMeshShape patchShape(patchTriangles.get(), true);
     btTriangleInfoMap found;
     btGenerateInternalEdgeInfo(&patchShape, &found);
-    int place = int(std::ranges::find(patch.members, triangle) - patch.members.begin());
+    int place = int(std::ranges::find(patch, triangle) - patch.begin());
     if (const btTriangleInfo* own = found.find(place)) seams->insert(triangle, *own);
 }
 
@@ -225,7 +231,20 @@ std::optional<ColliderShape::Hit> TriangleShape::Cast(const Vec3& from, const Ve
     };
     btVector3 start = ToBullet(from), end = ToBullet(from + direction * length);
     Nearest nearest(start, end);
-    static_cast<btBvhTriangleMeshShape&>(*bullet).performRaycast(&nearest, start, end);
+    GroundPlan::Area way;
+    way.Add(from);
+    way.Add(FromBullet(end));
+    if (auto near = plan->Around(way)) {
+        for (const GroundPlan::Member& member : *near) {
+            if (!member.area.Meets(way)) continue;
+            btVector3 triangle[3];
+            for (int i = 0; i < 3; ++i)
+                triangle[i] = ToBullet(points[size_t(corners[size_t(3 * member.triangle + i)])]);
+            nearest.processTriangle(triangle, 0, member.triangle);
+        }
+    } else {
+        static_cast<btBvhTriangleMeshShape&>(*bullet).performRaycast(&nearest, start, end);
+    }
     if (nearest.m_hitFraction >= 1) return {};
     return Hit{nearest.m_hitFraction * length, FromBullet(nearest.normal)};
 }

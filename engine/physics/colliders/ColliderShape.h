@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/math/Math.h"
+#include "engine/physics/colliders/GroundPlan.h"
 #include <memory>
 #include <optional>
 #include <vector>
@@ -69,10 +70,12 @@ public:
 
 private:
     void FindSeams(int triangle);
+    std::vector<int> TrianglesIn(const Vec3& low, const Vec3& high) const;
 
     std::vector<Vec3> points;
     std::vector<int> corners; // three a triangle
     std::unique_ptr<btTriangleIndexVertexArray> triangles;
     std::unique_ptr<btTriangleInfoMap> seams; // where one triangle goes on in the next
     std::vector<bool> hasSeams;               // by triangle: they are found at its first contact
+    std::optional<GroundPlan> plan;           // for short rays; in the order of Bullet's tree
 };

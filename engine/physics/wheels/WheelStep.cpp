@@ -213,7 +213,8 @@ Vec2 WheelStep::Roll(WheelCollider& wheel, const Vec2& speed, float load, float 
     float resistance = wheel.motorTorque == 0 ? wheel.rollingResistance * load * radius : 0;
     float stop = (wheel.brakeTorque / inertia + resistance / (inertia + stiffness * seconds)) * seconds;
     wheel.spin = std::abs(wheel.spin) <= stop ? 0 : wheel.spin - std::copysign(stop, wheel.spin);
-    wheel.rolled = std::remainder(wheel.rolled + wheel.spin * seconds, 2 * Pi);
+    wheel.rolled += wheel.spin * seconds;
+    if (std::abs(wheel.rolled) > Pi) wheel.rolled = std::remainder(wheel.rolled, 2 * Pi);
 
     wheel.contact.forwardSlip = slip();
     wheel.contact.sidewaysSlip = speed.y / reference;

@@ -46,7 +46,7 @@ void Illumination::DrawShadows(const View& view) {
     if (!sun || !Shadows().Draw(view, *sun)) return;
     values.sunDirection.w = 1;
     values.toShadow = Shadows().toMap;
-    values.shadowArea = Vec4(Shadows().shareInUse);
+    values.lastTexel = Vec4(Shadows().lastTexel);
 }
 
 void Illumination::AddTo(Fingerprint& print, const View& view) const {

@@ -38,7 +38,7 @@ private:
     struct Values {
         Mat4 fromWorld{1}; // from around the camera: its position is taken off the models, to keep them exact
         Mat4 toShadow{1};
-        Vec4 shadowArea{1}; // the share of the map that is in use
+        Vec4 lastTexel{1}; // that is in use in the shadow map: its middle
         Vec4 cameraRight{1, 0, 0, 0}, cameraUp{0, 1, 0, 0};
         Vec4 sunDirection{0, 1, 0, 0}; // towards it; 1 when it casts shadows
         Vec4 sunColor{1, 1, 1, 0};

@@ -5,6 +5,7 @@
 #include "engine/render/gpu/Program.h"
 #include "engine/render/light/Light.h"
 #include "engine/render/screen/Quality.h"
+#include "engine/render/screen/Window.h"
 #include "engine/scene/Object.h"
 #include <GLES3/gl3.h>
 #include <algorithm>
@@ -92,11 +93,13 @@ void ShadowMap::AddCasters(Fingerprint& print, const View& view, const Light& su
     print.Add(Quality::shadowDistance);
 }
 
-// A texel of the map is about as large as a pixel. None shows in very small pictures.
+// Texels half as large as a pixel keep edges straight; drawing in software makes do with one for each. None
+// shows in very small pictures.
 static int SideFor(const View& view) {
     constexpr int Smallest = 200, Step = 256, Largest = 4096;
     int pixels = int(std::max(view.viewport.size.x, view.viewport.size.y));
-    return pixels < Smallest ? 0 : std::clamp((pixels + Step / 2) / Step * Step, Step, Largest);
+    int texels = pixels * (Window::IsSoftware() ? 1 : 2);
+    return pixels < Smallest ? 0 : std::clamp((texels + Step / 2) / Step * Step, Step, Largest);
 }
 
 bool ShadowMap::Draw(const View& view, const Light& sun) {
@@ -135,9 +138,10 @@ bool ShadowMap::Draw(const View& view, const Light& sun) {
     sunView.viewport = {{0, 0}, Vec2(float(used))};
     casters.RunShadows(sunView);
     casters.Clear();
-    toMap = glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * sunView.projection *
-            Mat4(sunView.turn);
-    shareInUse = float(used) / float(side);
+    float share = float(used) / float(side);
+    toMap = glm::scale(Mat4(1), Vec3(share, share, 1)) * glm::translate(Mat4(1), Vec3(0.5f)) *
+            glm::scale(Mat4(1), Vec3(0.5f)) * sunView.projection * Mat4(sunView.turn);
+    lastTexel = (float(used) - 0.5f) / float(side);
     return true;
 }
 

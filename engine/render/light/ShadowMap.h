@@ -14,8 +14,8 @@ public:
     void Bind();
     static void AddCasters(Fingerprint& print, const View& view, const Light& sun);
 
-    Mat4 toMap{1}; // from places relative to the view's position
-    float shareInUse = 1;
+    Mat4 toMap{1};       // from places relative to the view's position
+    float lastTexel = 1; // that is in use, along both sides: its middle
 
 private:
     void MakeMemory(int wantedSide);

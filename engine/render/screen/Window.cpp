@@ -1,6 +1,7 @@
 #include "engine/render/screen/Window.h"
 #include "engine/core/Error.h"
 #include "engine/core/time/Clock.h"
+#include "engine/files/Preferences.h"
 #include "engine/render/pictures/RenderTexture.h"
 #include "engine/render/pictures/Sprite.h"
 #include "engine/render/screen/Drawing.h"
@@ -12,6 +13,9 @@
 #include <string>
 
 namespace {
+
+constexpr const char *WidthKey = "window_width", *HeightKey = "window_height";
+constexpr glm::ivec2 SmallestSize(240, 320);
 
 constexpr GLenum ContextLost = 0x0507; // as an error, where the system tells of it
 
@@ -47,13 +51,24 @@ void MakeWindow(glm::ivec2 size, uint32_t flags) {
     MakeContext();
 }
 
-// The largest one in the game's shape that fits the screen with its frame.
-glm::ivec2 LargestSize() {
+// That of the last time, or else the largest one in the game's shape; it fits the screen with its frame.
+glm::ivec2 FirstSize() {
     SDL_Rect area{0, 0, 750, 1334};
     SDL_GetDisplayUsableBounds(0, &area);
     constexpr int FrameHeight = 40;
-    int height = std::min(area.h - FrameHeight, area.w * 1334 / 750);
-    return {height * 750 / 1334, height};
+    glm::ivec2 largest(area.w, area.h - FrameHeight);
+    int height = std::min(largest.y, area.w * 1334 / 750);
+    glm::ivec2 wanted(Preferences::GetInt(WidthKey, height * 750 / 1334),
+                      Preferences::GetInt(HeightKey, height));
+    return glm::max(glm::min(wanted, largest), SmallestSize);
+}
+
+void RememberSize() {
+    if (state.isOffscreen || (SDL_GetWindowFlags(state.window) & SDL_WINDOW_MAXIMIZED)) return;
+    glm::ivec2 size(0);
+    SDL_GetWindowSize(state.window, &size.x, &size.y);
+    Preferences::SetInt(WidthKey, size.x);
+    Preferences::SetInt(HeightKey, size.y);
 }
 
 void SetIcon(const Picture& picture) {
@@ -82,6 +97,7 @@ void SetFocus(bool hasFocus) {
 void Handle(const SDL_Event& event) {
     switch (event.type) {
     case SDL_QUIT:
+        RememberSize();
         state.wasClosed = true;
         break;
     case SDL_APP_LOWMEMORY:
@@ -128,8 +144,8 @@ void Window::Open() {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw Error("there is no screen to open a window on");
     }
-    MakeWindow(LargestSize(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    SDL_SetWindowMinimumSize(state.window, 240, 320);
+    MakeWindow(FirstSize(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    SDL_SetWindowMinimumSize(state.window, SmallestSize.x, SmallestSize.y);
     SetIcon(Assets::Load<Sprite>("icons/window")->texture->Read());
     SDL_GL_SetSwapInterval(1);
     SDL_GL_GetDrawableSize(state.window, &state.size.x, &state.size.y);

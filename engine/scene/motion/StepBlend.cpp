@@ -2,6 +2,7 @@
 #include "engine/core/Ref.h"
 #include "engine/scene/Object.h"
 #include <glm/geometric.hpp>
+#include <ranges>
 #include <vector>
 
 namespace {
@@ -22,7 +23,8 @@ bool isStepping = false;
 
 void StepBlend::Moving(Object& object) {
     if (!isStepping) return;
-    for (const Move& move : moves)
+    // Most are moved and turned in one go.
+    for (const Move& move : std::views::reverse(moves))
         if (move.object == &object) return;
     const Transform& transform = object.transform;
     moves.push_back({&object, transform.LocalPosition(), {}, transform.LocalRotation(), {}});

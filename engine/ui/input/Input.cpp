@@ -53,7 +53,6 @@ bool Apply(const Touch& event) {
     if (event.phase == Touch::Phase::Began) {
         if (touch) return false;
         state.touches.push_back(event);
-        state.touches.back().tapCount = CountTap(event.position);
         return true;
     }
     if (!touch || touch->IsOver()) return true;
@@ -72,6 +71,13 @@ const std::vector<Touch>& Input::Touches() { return state.touches; }
 const Touch* Input::FindTouch(int id) { return Find(id); }
 
 bool Input::WentDown(Key key) { return Has(state.isInStep ? state.wentDownSinceStep : state.wentDown, key); }
+void Input::UseConfirmation() {
+    for (Key key : {Key::Return, Key::KeypadEnter}) {
+        state.wentDown.reset(size_t(key));
+        std::erase_if(state.typed,
+                      [&](const Typed& typed) { return typed.text.empty() && typed.key == key; });
+    }
+}
 bool Input::IsHeld(Key key) { return Has(state.held, key); }
 float Input::Horizontal() { return float(IsHeld(Key::Right)) - float(IsHeld(Key::Left)); }
 float Input::Vertical() { return float(IsHeld(Key::Up)) - float(IsHeld(Key::Down)); }
@@ -85,8 +91,12 @@ const Input::Wheel& Input::WheelNow() { return state.wheel; }
 
 void Input::Press(int finger, Vec2 position, bool isMouse) {
     Release(finger); // in case that its end was lost
-    state.events.push_back(
-        {.id = finger, .phase = Touch::Phase::Began, .position = position, .isMouse = isMouse});
+    // Counted now: slow frames draw quick taps apart.
+    state.events.push_back({.id = finger,
+                            .phase = Touch::Phase::Began,
+                            .position = position,
+                            .tapCount = CountTap(position),
+                            .isMouse = isMouse});
 }
 void Input::Move(int finger, Vec2 position) {
     state.events.push_back({.id = finger, .phase = Touch::Phase::Moved, .position = position});

@@ -28,6 +28,8 @@ public:
     // In this frame. Within physics: since the last step, whatever frames lay between; none at time scale 0.
     static bool WentDown(Key key);
     static bool WasConfirmed() { return WentDown(Key::Return) || WentDown(Key::KeypadEnter); }
+    // Takes the enter key from all that look for it later in this frame.
+    static void UseConfirmation();
     static bool IsHeld(Key key);
     // -1, 0 or 1, from the arrows.
     static float Horizontal();

@@ -19,7 +19,7 @@ struct Finger {
     bool hasStopped = false;          // what was moving under it
 };
 std::vector<Finger> fingers;
-Ref<Object> lastPressed;
+Ref<Object> firstPressed; // by the first of several quick taps
 
 template <class Target> bool Has(const Object& object) {
     return std::ranges::any_of(object.Components(), [](auto& component) {
@@ -66,9 +66,9 @@ void Begin(const Touch& touch) {
     finger.event = {.id = touch.id, .pressPosition = touch.position, .position = touch.position};
     Object* hit = Pointer::Find(touch.position);
     finger.pressed = FindAround<PressTarget>(hit);
-    // The second tap of two is not meant for what the first one has brought there.
-    if (std::exchange(lastPressed, finger.pressed) != finger.pressed && touch.tapCount == 2)
-        finger.pressed = nullptr;
+    // Quick taps are all meant for what the first one has touched, not for what that has brought there.
+    if (touch.tapCount == 1) firstPressed = finger.pressed;
+    if (finger.pressed != firstPressed) finger.pressed = nullptr;
     finger.dragged = FindAround<DragTarget>(hit);
     UpdateEntered(finger, hit);
     Tell<PressTarget>(finger.pressed, [&](PressTarget& target) { target.OnPointerDown(finger.event); });

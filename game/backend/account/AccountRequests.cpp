@@ -12,6 +12,7 @@
 #include "game/backend/actions/ShopRequests.h"
 #include "game/core/MVManagers.h"
 #include "game/core/settings/Configuration.h"
+#include "game/core/storage/LostAnswer.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/data/races/MVOnboarding.h"
@@ -36,7 +37,8 @@ void AccountRequests::CheckPlayerDisplayname(const std::string& newDisplayName, 
                               onError("");
                       },
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true});
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void AccountRequests::CheckRecoveryKey(const std::string& recoveryKey,
@@ -49,6 +51,7 @@ void AccountRequests::CheckRecoveryKey(const std::string& recoveryKey,
         else
             onError(verdict.Has("NoPlayerFound") ? "recovery_code_notfound"
                     : verdict.Has("KeyExpired")  ? "recovery_code_expired"
+                    : answer.IsLost()            ? LostAnswer::Explain().reason
                                                  : "quickrace_error");
     };
     backend.Send({.request = PreLoginAction("player_recovery", {{"recoveryKey", recoveryKey}}),
@@ -60,7 +63,7 @@ void AccountRequests::CheckRecoveryKey(const std::string& recoveryKey,
 }
 
 void AccountRequests::SocialDisconnectWithPassword(ExternalAuthentication system, Callback<> onComplete,
-                                                   Callback<> onError) {
+                                                   OnFailed onError) {
     auto disconnect = [=, this] { SocialDisconnect(system, onComplete, onError); };
     if (backend.myPlayer->authentications.size() <= 1 && backend.myPlayer->private_password.empty())
         SetRandomPassword(disconnect, onError);
@@ -68,16 +71,16 @@ void AccountRequests::SocialDisconnectWithPassword(ExternalAuthentication system
         disconnect();
 }
 
-void AccountRequests::DisconnectNativeSocial(Callback<> onComplete, Callback<> onError) {
+void AccountRequests::DisconnectNativeSocial(Callback<> onComplete, OnFailed onError) {
     SocialDisconnectWithPassword(ExternalAuthentication::GY, onComplete, onError);
 }
 
 void AccountRequests::SocialDisconnect(ExternalAuthentication system, Callback<> onComplete,
-                                       Callback<> onError) {
+                                       OnFailed onError) {
     std::string name(NameOf(system));
     if (!backend.myPlayer->GetExternalAuthentication(system)) {
         MVDebug::Log("Is not logged into " + name, MVLogType::SOCIAL, true);
-        onError();
+        onError(BackendAnswer(Json()));
         return;
     }
     BackendRequest request("SocialDisconnectRequest");
@@ -90,11 +93,11 @@ void AccountRequests::SocialDisconnect(ExternalAuthentication system, Callback<>
                           backend.playerLoad->UpdatePlayerDetails();
                           onComplete();
                       },
-                  .onError = [=](auto&) { onError(); },
+                  .onError = onError,
                   .isAwaited = true});
 }
 
-void AccountRequests::SetRandomPassword(Callback<> onComplete, Callback<> onError) {
+void AccountRequests::SetRandomPassword(Callback<> onComplete, OnFailed onError) {
     MVDebug::Log("Creating a password.", MVLogType::SOCIAL, true);
     std::string password = "KSTW-" + Guid::Random().ToText(), &userName = backend.myPlayer->userName;
     BackendRequest request("ChangeUserDetailsRequest");
@@ -107,7 +110,7 @@ void AccountRequests::SetRandomPassword(Callback<> onComplete, Callback<> onErro
                   .onError =
                       [=](auto& answer) {
                           MVDebug::Log(answer.Text(), MVLogType::ERROR, true);
-                          onError();
+                          onError(answer);
                       },
                   .errorLog = MVLogType::NONE,
                   .isAwaited = true});

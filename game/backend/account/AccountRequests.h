@@ -20,10 +20,9 @@ public:
                           Callback<const std::string&> onError);
 
     // The last login goes only once the account has a password, so that it can still be reached.
-    void SocialDisconnectWithPassword(ExternalAuthentication system, Callback<> onComplete,
-                                      Callback<> onError);
-    void DisconnectNativeSocial(Callback<> onComplete, Callback<> onError);
-    void SetRandomPassword(Callback<> onComplete, Callback<> onError);
+    void SocialDisconnectWithPassword(ExternalAuthentication system, Callback<> onComplete, OnFailed onError);
+    void DisconnectNativeSocial(Callback<> onComplete, OnFailed onError);
+    void SetRandomPassword(Callback<> onComplete, OnFailed onError);
 
     void DeletePlayer(Callback<> callBack, OnFailed onError);
     void SignOut();
@@ -33,6 +32,6 @@ public:
     Event<> onForgotten, onSignedOut, onDeleted;
 
 private:
-    void SocialDisconnect(ExternalAuthentication system, Callback<> onComplete, Callback<> onError);
+    void SocialDisconnect(ExternalAuthentication system, Callback<> onComplete, OnFailed onError);
     void OnPlayerDeleted();
 };

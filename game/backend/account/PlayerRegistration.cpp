@@ -64,6 +64,7 @@ void PlayerRegistration::UpdatePlayerDisplayname(const std::string& newDisplayna
                       [=](auto& answer) {
                           MVDebug::Log(MaskedText(answer.Errors()), MVLogType::GS);
                           onError(answer.IsUnsent()                  ? ""
+                                  : answer.IsLost()                  ? "lost"
                                   : answer.Errors().Has("NotUnique") ? "NotUnique"
                                   : answer.Errors().Has("Profanity") ? "Profanity"
                                                                      : "error");

@@ -14,7 +14,7 @@ public:
     void GetSaveNotificationMask(int mask);
     // "en"; all that is loaded comes again in this language.
     void SetGameSparksLanguage(const std::string& newLanguage);
-    // The error is "NotUnique", "Profanity", "error", or empty without a connection.
+    // The error is "NotUnique", "Profanity", "lost", "error", or empty without a connection.
     void UpdatePlayerDisplayname(const std::string& newDisplayname, bool firstSet, bool updatePlayer,
                                  Callback<> onComplete, Callback<const std::string&> onError);
     void AddGameVersion(int gameversion);

@@ -37,20 +37,25 @@ void SignInRequests::CreateUserFromDevice(const std::string& displayName, Callba
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true});
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void SignInRequests::SigninUserPass(const std::string& username, const std::string& password,
-                                    Callback<> onSignin, Callback<> onError) {
+                                    Callback<> onSignin, OnFailed onError) {
     BackendRequest request("AuthenticationRequest");
     request.data = {{"userName", Culture::Invariant().ToLower(username)}, {"password", password}};
     request.scriptData = {{"username", username}};
     backend.Send({.request = std::move(request),
                   .operation = "SigninUserPass",
                   .onSuccess = [=](auto&) { onSignin(); },
-                  .onError = [=](auto&) { onError(); },
-                  .isAwaited = true});
+                  .onError = onError,
+                  .isAwaited = true,
+                  .isPassing = !onSignin}); // the game will try again by itself
 }
+
+// The outside service has failed already.
+static const BackendAnswer NotAsked{Json()};
 
 void SignInRequests::EndFacebookLogin(const std::string& problem) {
     onLinking.Raise(false);
@@ -59,7 +64,7 @@ void SignInRequests::EndFacebookLogin(const std::string& problem) {
 
 void SignInRequests::FacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer,
                                      Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn,
-                                     Callback<> onError) {
+                                     OnFailed onError) {
     MVDebug::Log("Conneting Facebook with GameSparks", MVLogType::GS);
     onLinking.Raise(true);
     auto connect = [=, this] {
@@ -69,20 +74,20 @@ void SignInRequests::FacebookConnect(bool switchPlayers, bool doNotCreatNewPlaye
     WithFacebook(2, [=, this] { LogInToFacebook(connect, onError); }, onError);
 }
 
-void SignInRequests::WithFacebook(int tries, Callback<> next, Callback<> onError) {
+void SignInRequests::WithFacebook(int tries, Callback<> next, OnFailed onError) {
     SocialLogin& login = Services::SocialLogin();
     if (login.IsInitialised()) {
         next();
     } else if (tries == 0) {
         EndFacebookLogin("Facebook Login Failed");
-        onError();
+        onError(NotAsked);
     } else {
         MVDebug::Log("Initializing Facebook...", MVLogType::GS);
         login.Initialise([=, this] { WithFacebook(tries - 1, next, onError); });
     }
 }
 
-void SignInRequests::LogInToFacebook(Callback<> next, Callback<> onError) {
+void SignInRequests::LogInToFacebook(Callback<> next, OnFailed onError) {
     SocialLogin& login = Services::SocialLogin();
     if (login.IsLoggedIn()) {
         next();
@@ -96,13 +101,13 @@ void SignInRequests::LogInToFacebook(Callback<> next, Callback<> onError) {
                      MVLogType::SOCIAL, !error.empty());
         if (isLoggedIn) return void(next());
         EndFacebookLogin("Facebook Login Failed");
-        if (!error.empty()) onError(); // who cancels need not be told
+        if (!error.empty()) onError(NotAsked); // who cancels need not be told
     });
 }
 
 void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotCreatNewPlayer,
                                                  Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn,
-                                                 Callback<> onError) {
+                                                 OnFailed onError) {
     BackendRequest request("FacebookConnectRequest");
     auto token = Services::SocialLogin().CachedToken();
     request.data = {{"accessToken", token ? token->text : ""},
@@ -118,7 +123,7 @@ void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotC
         if (answer.Errors().Has("doNotCreateNewPlayer"))
             onDoNotCreateNewPlayer();
         else if (!isChoosing)
-            onError();
+            onError(answer);
         backend.social->GetPlayerFriendsList();
     };
     auto onSuccess = [=, this](auto&) {
@@ -126,8 +131,11 @@ void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotC
         OnFacebookConnected(onSignIn);
         backend.social->GetPlayerFriendsList();
     };
-    backend.Send(
-        {.request = std::move(request), .onSuccess = onSuccess, .onError = onRefusal, .isAwaited = true});
+    backend.Send({.request = std::move(request),
+                  .onSuccess = onSuccess,
+                  .onError = onRefusal,
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void SignInRequests::OnFacebookConnected(const Callback<>& onSignIn) {
@@ -142,11 +150,11 @@ void SignInRequests::OnFacebookConnected(const Callback<>& onSignIn) {
 }
 
 void SignInRequests::ConnectGooglePlay(bool switchPlayers, bool doNotCreatNewPlayer,
-                                       bool showSwitchPlayerPopup, Callback<> onSignin, Callback<> onError) {
+                                       bool showSwitchPlayerPopup, Callback<> onSignin, OnFailed onError) {
     GamesService& games = Services::Games();
     if (!games.IsSignedIn()) {
         MVDebug::Log("Social Player not authenticated. Abort ConnectGooglePlay", MVLogType::GS, true);
-        onError();
+        onError(NotAsked);
         return;
     }
     if (showSwitchPlayerPopup) onLinking.Raise(true);
@@ -156,7 +164,7 @@ void SignInRequests::ConnectGooglePlay(bool switchPlayers, bool doNotCreatNewPla
             return SendGooglePlayConnect(name, code, switchPlayers, doNotCreatNewPlayer,
                                          showSwitchPlayerPopup, onSignin, onError);
         MVDebug::Log("AothCode is null. Abort ConnectGooglePlay", MVLogType::GS, true);
-        onError();
+        onError(NotAsked);
         onLinking.Raise(false);
     });
 }
@@ -164,7 +172,7 @@ void SignInRequests::ConnectGooglePlay(bool switchPlayers, bool doNotCreatNewPla
 void SignInRequests::SendGooglePlayConnect(const std::string& name, const std::string& code,
                                            bool switchPlayers, bool doNotCreatNewPlayer,
                                            bool showSwitchPlayerPopup, Callback<> onSignin,
-                                           Callback<> onError) {
+                                           OnFailed onError) {
     BackendRequest request("GooglePlayConnectRequest");
     request.data = {{"code", code},
                     {"redirectUri", Configuration::Get().gamesServiceRedirect},
@@ -187,7 +195,7 @@ void SignInRequests::SendGooglePlayConnect(const std::string& name, const std::s
         if (showSwitchPlayerPopup &&
             OnMultipleAccounts(answer, ExternalAuthentication::GY, "GoogleName", onSwitch))
             return;
-        onError();
+        onError(answer);
         MVDebug::Log("GooglePlayConnectRequest " + MaskedText(answer.Errors()), MVLogType::GS, true);
     };
     backend.Send({.request = std::move(request),
@@ -200,7 +208,8 @@ void SignInRequests::SendGooglePlayConnect(const std::string& name, const std::s
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true});
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void SignInRequests::ConnectGameCenter() const {

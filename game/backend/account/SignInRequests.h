@@ -31,38 +31,38 @@ public:
                               Callback<> onError, bool errorOnNewPlayer,
                               Callback<std::optional<bool>> onNewPlayerReturn = {});
     void SigninUserPass(const std::string& username, const std::string& password, Callback<> onSignin,
-                        Callback<> onError);
+                        OnFailed onError);
 
     // A login that belongs to another account signs that one in when switchPlayers is set; otherwise the
     // player is asked which of the two to keep.
     void FacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer, Callback<> onDoNotCreateNewPlayer,
-                         Callback<> onSignIn, Callback<> onError);
-    void FacebookConnect_bttn(Callback<> onSignIn, Callback<> onError) {
+                         Callback<> onSignIn, OnFailed onError);
+    void FacebookConnect_bttn(Callback<> onSignIn, OnFailed onError) {
         FacebookConnect(false, true, {}, onSignIn, onError);
     }
     // The platform's own login. It asks which account to keep only with showSwitchPlayerPopup.
     void ConnectNativeSocial(bool switchPlayers, bool doNotCreatNewPlayer, bool showSwitchPlayerPopup,
-                             Callback<> onSignin, Callback<> onError) {
+                             Callback<> onSignin, OnFailed onError) {
         ConnectGooglePlay(switchPlayers, doNotCreatNewPlayer, showSwitchPlayerPopup, onSignin, onError);
     }
     void ConnectGooglePlay(bool switchPlayers, bool doNotCreatNewPlayer, bool showSwitchPlayerPopup,
-                           Callback<> onSignin, Callback<> onError);
+                           Callback<> onSignin, OnFailed onError);
     // Neither is there on this platform: nothing is called.
     void ConnectGameCenter() const;
     void ConnectApple(bool switchPlayers, bool doNotCreatNewPlayer, bool showSwitchPlayerPopup,
                       Callback<> onSignin, Callback<> onGameSparksError, Callback<> onAppleError);
 
 private:
-    void WithFacebook(int tries, Callback<> next, Callback<> onError);
+    void WithFacebook(int tries, Callback<> next, OnFailed onError);
     void EndFacebookLogin(const std::string& problem);
-    void LogInToFacebook(Callback<> next, Callback<> onError);
+    void LogInToFacebook(Callback<> next, OnFailed onError);
     void ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotCreatNewPlayer,
                                      Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn,
-                                     Callback<> onError);
+                                     OnFailed onError);
     void OnFacebookConnected(const Callback<>& onSignIn);
     void SendGooglePlayConnect(const std::string& name, const std::string& code, bool switchPlayers,
                                bool doNotCreatNewPlayer, bool showSwitchPlayerPopup, Callback<> onSignin,
-                               Callback<> onError);
+                               OnFailed onError);
     // True when the login belongs to another account, and the player now chooses.
     bool OnMultipleAccounts(const BackendAnswer& answer, ExternalAuthentication system, const char* nameKey,
                             Callback<> OnSwitch);

@@ -105,7 +105,8 @@ void CarRequests::SetFavCar(const Ptr<Car>& favCar, bool set, Callback<> onCompl
                   .isAwaited = true});
 }
 
-void CarRequests::SetCarNickname(const Ptr<Car>& car, const std::string& nickname, OnFailed onError) {
+void CarRequests::SetCarNickname(const Ptr<Car>& car, const std::string& nickname, Callback<> onComplete,
+                                 OnFailed onError) {
     std::string id = IdOf(car);
     if (id.empty()) return;
     auto setTo = [car](const std::string& name) {
@@ -122,6 +123,7 @@ void CarRequests::SetCarNickname(const Ptr<Car>& car, const std::string& nicknam
                       [=](auto&) {
                           setTo(nickname); // the cars may have been loaded anew
                           Analysis::CarNicknameCustomize();
+                          onComplete();
                       },
                   .onError = onRefused,
                   .isAwaited = true});

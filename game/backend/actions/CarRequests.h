@@ -26,7 +26,8 @@ public:
 
     void SetFavCar(const Ptr<Car>& favCar, bool set, Callback<> onComplete, OnFailed onError);
     // Shown at once, and taken back when it fails.
-    void SetCarNickname(const Ptr<Car>& car, const std::string& nickname, OnFailed onError);
+    void SetCarNickname(const Ptr<Car>& car, const std::string& nickname, Callback<> onComplete,
+                        OnFailed onError);
     // onComplete is told the car's id here and below.
     void SetCarPlate(const Ptr<Car>& car, const std::string& plate, Callback<const std::string&> onComplete,
                      OnFailed onError);

@@ -22,7 +22,8 @@ void InboxRequests::GetMessages(int skip, Callback<> onComplete, OnFailed onErro
                           onMessagesLoaded.Raise(skip == 0);
                       },
                   .onError = onError,
-                  .isAwaited = bool(onError)});
+                  .isAwaited = bool(onError),
+                  .isPassing = true});
 }
 
 void InboxRequests::ReadMessages(const Json& data, bool isFirstPage) {

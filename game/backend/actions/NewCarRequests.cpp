@@ -159,7 +159,7 @@ void NewCarRequests::ReadScan(const Json& data) {
 
 void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& color, OnCar OnComplete,
                                OnProblem OnError) {
-    auto fail = [=](const char* key) { OnError(Localized(key)); };
+    auto fail = [=](const BackendAnswer& answer, const char* key) { OnError(answer, Localized(key)); };
     backend.Send({.request = BackendEvents::buy_unicar(color, unicarKey),
                   .operation = "BuyUnicar",
                   .onSuccess =
@@ -169,19 +169,18 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
                               if (!data.Has("newPartsAmount") || data["newPartsAmount"].IsNumber())
                                   backend.myPlayer->OverwritePartsForCar(
                                       *car, data["newPartsAmount"].Int().value_or(0));
-                              if (!OnComplete(car)) fail("build_error");
+                              if (!OnComplete(car)) fail(answer, "build_error");
                               MVCarHandler::playerCarCatalogue.SetHighestWorkshopAchievement();
                           } else {
-                              fail("build_error");
+                              fail(answer, "build_error");
                           }
                           backend.progression->MissionsGetCurrent();
                       },
                   .onError =
                       [=](auto& answer) {
-                          fail(answer.IsUnheard()                      ? LostAnswer::Explain().reason
-                               : answer.Errors().Has("GarageIsFull")   ? "garage_full"
-                               : answer.Errors().Has("NotEnoughParts") ? "not_enough_parts"
-                                                                       : "build_error");
+                          fail(answer, answer.Errors().Has("GarageIsFull")     ? "garage_full"
+                                       : answer.Errors().Has("NotEnoughParts") ? "not_enough_parts"
+                                                                               : "build_error");
                       },
                   .isAwaited = true});
 }
@@ -197,13 +196,14 @@ void NewCarRequests::CanBuyRequiredCar(const Ptr<MVRace>& race, Callback<> OnCan
                           MVCarHandler::playerCarCatalogue.SetHighestWorkshopAchievement();
                       },
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true});
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::string& color,
                                     const std::string& raceId, int buySlots, OnCar OnComplete,
                                     OnProblem OnError) {
-    auto fail = [=](const char* key) { OnError(Localized(key)); };
+    auto fail = [=](const BackendAnswer& answer, const char* key) { OnError(answer, Localized(key)); };
     backend.Send({.request = BackendEvents::buy_required_car(color, unicarKey, raceId, buySlots),
                   .operation = "BuyRequiredCar",
                   .onSuccess =
@@ -213,18 +213,17 @@ void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::str
                               int& greens = backend.myPlayer->greens;
                               greens = data["newGreensAmount"].Int().value_or(
                                   data.Has("newGreensAmount") ? greens : 0);
-                              if (!OnComplete(car)) fail("could_not_make_purchase");
+                              if (!OnComplete(car)) fail(answer, "could_not_make_purchase");
                               MVGameSparksAnalysis::BoughtRequiredCar(car->carData->UniqueCarKey);
                           } else {
-                              fail("could_not_make_purchase");
+                              fail(answer, "could_not_make_purchase");
                           }
                           backend.progression->MissionsGetCurrent();
                       },
                   .onError =
                       [=](auto& answer) {
-                          fail(answer.IsUnheard()                       ? LostAnswer::Explain().reason
-                               : answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
-                                                                        : "could_not_make_purchase");
+                          fail(answer, answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
+                                                                              : "could_not_make_purchase");
                       },
                   .isAwaited = true});
 }

@@ -13,13 +13,13 @@ struct MVRace;
 struct VehicleImageStoreRequest;
 struct VehicleScannerV2ResponseMatch;
 
-// The ways to a new car: photographed, built from parts, or bought for a race. Errors come in the player's
-// language.
+// The ways to a new car: photographed, built from parts, or bought for a race. Texts of refusals come in the
+// player's language.
 class NewCarRequests : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
     using OnCar = Callback<const Ptr<Car>&>;
-    using OnProblem = Callback<const std::string&>;
+    using OnProblem = Callback<const BackendAnswer&, const std::string&>;
     using OnScanned = Callback<const Ptr<Car>&, const std::string&>;
     using OnScanProblem = Callback<const std::string&, const std::string&, const std::string&>;
 

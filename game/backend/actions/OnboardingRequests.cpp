@@ -92,7 +92,8 @@ void OnboardingRequests::ParticipateInOnboardingRace(const std::string& carID, b
     backend.Send(
         {.request = BackendEvents::participate_in_onboarding_race_2(carID, addCooldown),
          .operation = "ParticipateInOnboardingRace",
-         .onSuccess = [=](auto& answer) { RaceRequests::UpdateCar(carID, answer.ScriptData()["data"]); }});
+         .onSuccess = [=](auto& answer) { RaceRequests::UpdateCar(carID, answer.ScriptData()["data"]); },
+         .timeOutTries = BackendCall::UntilAnswered});
 }
 
 void OnboardingRequests::CollectOnboardingReward(int toolboxId,

@@ -215,7 +215,8 @@ void RaceRequests::QuickRace_Get(const std::string& carID, const Guid& requestGu
                                            : answer.IsUnsent()               ? QuickRaceError::UNSENT
                                                                              : QuickRaceError::UNKNOWN);
                       },
-                  .isAwaited = true});
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void RaceRequests::QuickRace_StartParticipate(const std::string& carID, const MVRace& race) {

@@ -155,7 +155,8 @@ void ShopRequests::CanBuyBundle(const std::string& bundleKey, Callback<> onCompl
                               onError(answer);
                       },
                   .onError = WhenNotBought(onError),
-                  .isAwaited = true});
+                  .isAwaited = true,
+                  .isPassing = true});
 }
 
 void ShopRequests::ReportPrice(const Json& paid) const {

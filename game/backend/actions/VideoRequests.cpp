@@ -34,7 +34,8 @@ void VideoRequests::ViewAd(AdType adType, const std::string& video_id, const std
          .operation = "ViewAd",
          .onSuccess = onSuccess,
          .onError = onRefused,
-         .isAwaited = true});
+         .isAwaited = true,
+         .isEarned = true});
     MVDebug::Log("LogEventRequest_view_ad sent for" + name, MVLogType::GS);
 }
 

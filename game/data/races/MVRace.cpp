@@ -46,7 +46,8 @@ static std::string TagNames(const std::vector<std::string>& primary,
     std::string text, separator = start;
     auto add = [&](const std::string& tag) { text += std::exchange(separator, "</b>,<b> ") + tag; };
     for (const std::string& tag : primary) add(CarTag::GetColoredLocalizedTag(LowerCase(tag), true));
-    for (const std::string& tag : secondary) add(CarTag::GetLocalizedTag(LowerCase(tag), true));
+    for (const std::string& tag : secondary)
+        if (!std::ranges::count(primary, tag)) add(CarTag::GetLocalizedTag(LowerCase(tag), true));
     return text;
 }
 

@@ -6,6 +6,7 @@
 #include "game/data/BackendSettings.h"
 #include "game/data/colors/ColorExtension.h"
 #include "game/data/colors/ColorHandler.h"
+#include <algorithm>
 
 REGISTER_ASSET(RaceGroup);
 

@@ -24,6 +24,7 @@
 #include "game/scanner/reveal/ShowScannedCar.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 #include <algorithm>
@@ -33,8 +34,8 @@ REGISTER_COMPONENT(CarBuilder);
 static std::string PartsText(int parts) {
     return MVResources::GetRessourcesStringScrap({.parts_on_scrap = parts});
 }
-static void ShowBuildProblem(const std::string& headline, const std::string& text) {
-    MVMessage::ShowMessage(headline, text)
+static void TellThatNothingIsBuilt() {
+    MVMessage::ShowMessage(Localized("feature_disabled"), Localized("feature_disabled"))
         .SetMessageIcon(MessageIcons::ALPHA)
         .AddOk()
         .EnqeueMVMessageInstance();
@@ -118,8 +119,7 @@ void CarBuilder::OnBuildCar(const Ptr<UniCar>& unicar) {
     if (MVCarHandler::GetCarListCount() >= settings->car_settings.GetMaxCars())
         return Car::AskExtentGarage({});
     if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
-    if (!settings->race.can_build)
-        return ShowBuildProblem(Localized("feature_disabled"), Localized("feature_disabled"));
+    if (!settings->race.can_build) return TellThatNothingIsBuilt();
     isBuilding = true;
     MVSceneloader::instance->SetGenericLoading(true);
     _carlist->GetShowACar().carStats->MoveOutUI();
@@ -137,9 +137,9 @@ void CarBuilder::OnBuildCarReturn(const Ptr<Car>& car) {
     });
 }
 
-void CarBuilder::OnBuildCarError(const std::string& text) {
+void CarBuilder::OnBuildCarError(const BackendAnswer& answer, const std::string& refused) {
     isBuilding = false;
-    ShowBuildProblem(Localized("build_error"), text);
+    RequestProblem::Tell(answer, Localized("build_error"), refused);
     MVSceneloader::instance->SetGenericLoading(false);
     _carlist->GetShowACar().carStats->MoveInUI();
     MVManagers::Backend().playerLoad->CatchUp();

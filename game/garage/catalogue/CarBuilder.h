@@ -2,6 +2,7 @@
 #include "engine/core/Ptr.h"
 #include "engine/scene/Component.h"
 
+class BackendAnswer;
 class MVCarlist;
 struct Car;
 struct UniCar;
@@ -19,7 +20,7 @@ private:
     void AskToBuild(const Ptr<UniCar>& unicar);
     void OnBuildCar(const Ptr<UniCar>& unicar);
     void OnBuildCarReturn(const Ptr<Car>& car);
-    void OnBuildCarError(const std::string& text);
+    void OnBuildCarError(const BackendAnswer& answer, const std::string& refused);
 
     Ref<MVCarlist> _carlist;
     bool isBuilding = false;

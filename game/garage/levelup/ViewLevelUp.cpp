@@ -45,6 +45,13 @@ Routine ViewLevelUp::ShowTipIE() {
         .Start();
 }
 
+// Before they have counted the price, they would stay and push the screen down.
+Routine ViewLevelUp::HideCountersIE() {
+    co_await NextFrame();
+    co_await Until{[] { return !MVResources::instance->IsCounting(); }};
+    Get<Cover>()->counters = Cover::Counters::HIDE;
+}
+
 void ViewLevelUp::OnDisabled() {
     _showingLevelUp = false;
     if (object->IsActive()) return; // it goes with its scene
@@ -156,7 +163,7 @@ void ViewLevelUp::ShowLevelUpEffect() {
         return scannedCarStats->SetToCarLevelAndUpgrade();
     }
     if (std::exchange(_showingLevelUp, true)) return;
-    Get<Cover>()->counters = Cover::Counters::HIDE;
+    Start(HideCountersIE());
     backButton->SetButtonIcon(
         MVSceneloader::instance->GetBackBttnIconSprite(MVSceneloader::BTTNBACK_ICON::CHECK));
     effect->Play(copyOfCurrentCar, points);

@@ -42,6 +42,7 @@ private:
     void ShowPoints();
     void UpdateButtonStatus();
     Routine ShowTipIE();
+    Routine HideCountersIE();
 
     Ref<ViewCarStats> scannedCarStats;
     Ref<LevelUpEffect> effect;

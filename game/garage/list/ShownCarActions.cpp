@@ -61,13 +61,14 @@ void ShownCarActions::Bttn_ShowSetNickname() {
 void ShownCarActions::SetNickName(const std::string& carID) {
     Ptr<Car> car = Car::GetCarFromID(carID);
     if (!car) return;
-    auto takeBack = [=, this](const BackendAnswer& answer) {
-        ShowNickName(carID);
+    auto show = WhileAlive(this, [=, this] { ShowNickName(carID); });
+    auto takeBack = [=](const BackendAnswer& answer) {
+        show();
         RequestProblem::TellBriefly(answer);
     };
     std::string typed = ExtensionMethods::Trim(MVMessage::instance->inputField->GetInputField().GetText());
-    MVManagers::Backend().cars->SetCarNickname(car, typed, WhileAlive(this, takeBack));
-    ShowNickName(carID);
+    MVManagers::Backend().cars->SetCarNickname(car, typed, show, WhileAlive(this, takeBack));
+    show();
 }
 
 void ShownCarActions::ShowNickName(const std::string& carID) {

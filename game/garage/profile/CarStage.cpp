@@ -51,7 +51,10 @@ void CarStage::SetBackground(const CarTag& tag) {
     _carBackgroundTagColor->SetColor(light.WithAlpha(_carBackgroundTagColor->GetColor().a));
 }
 
-void CarStage::ShowSign(bool shown) { _carBackgroundTagMask->object->SetActive(shown); }
+void CarStage::ShowHall(bool shown) {
+    hall->SetActive(shown);
+    _carBackgroundTagMask->object->SetActive(shown);
+}
 
 void CarStage::ResetCamera() {
     cameraTransform->transform.SetPosition(cameraFirstFrame->transform.Position());

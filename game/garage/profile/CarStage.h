@@ -22,7 +22,8 @@ public:
     Object& Turntable() const { return *carModelTransform; }
 
     void SetBackground(const CarTag& tag);
-    void ShowSign(bool shown);
+    // With the sign. The workshop has a wall of its own, which would cut that in half.
+    void ShowHall(bool shown);
     // Back to the view from which the camera closes in on the next car.
     void ResetCamera();
     void DisableCameras();
@@ -32,7 +33,7 @@ public:
 private:
     void Place(Car3DModel& arrived, const Car& car);
 
-    Ref<Object> cameraTransform, cameraFirstFrame, carModelTransform;
+    Ref<Object> cameraTransform, cameraFirstFrame, carModelTransform, hall;
     Ref<CustomCameraProjection> projection;
     Ref<ZoomToCar> _zoomToCar;
     Ref<SpriteRenderer> _carBackgroundTagColor, _carBackgroundTagMask;
@@ -40,6 +41,6 @@ private:
     Ref<Car3DModel> model;
     Latest spawn;
 
-    SCENE_FIELDS(cameraTransform, cameraFirstFrame, carModelTransform, projection, _zoomToCar,
+    SCENE_FIELDS(cameraTransform, cameraFirstFrame, carModelTransform, hall, projection, _zoomToCar,
                  _carBackgroundTagColor, _carBackgroundTagMask)
 };

@@ -60,7 +60,7 @@ void ViewCarStats::ShowAreas(bool ofCar) {
     nicknameObj->SetActive(ofCar && MVManagers::Settings()->car_settings.enable_nickname);
     backButtonObj->SetActive(true);
     if (workshopVisuals) workshopVisuals->SetWorkshopVisuals(ofCar);
-    stage->ShowSign(!workshopVisuals || !ofCar); // the workshop's wall would cut it in half
+    stage->ShowHall(!workshopVisuals || !ofCar);
     carUnicarLogo->SetSprite(MVManagers::instance->mvCarhandler->GetUnicarNameSprite(currentUnicar->Uni_key));
     carUnicarLogo->SetNativeSize();
 }

@@ -161,6 +161,9 @@ void DizivUzerCarScreen::OfferLevelUp() {
     Car::UpgradeIssue issue = Race::currentCar->CanUpgradeUp();
     if (issue == Car::UpgradeIssue::PARTS || issue == Car::UpgradeIssue::MAXLEVEL) return;
     PopIn(*_levelUpObj);
+    constexpr float RoomForHint = 56;
+    float place = partsPanel->GetRect().AnchoredPosition().y;
+    Tweens::MoveAnchoredY(*partsPanel, place - RoomForHint, 0.2f).With(Ease::QuadOut);
     if (issue == Car::UpgradeIssue::NONE)
         _levelUpBttn->SetHighlightColor();
     else
@@ -173,7 +176,7 @@ void DizivUzerCarScreen::OfferLevelUp() {
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetFollowTargetPosition(true, false)
         .SetDelay(0.5f)
-        .SetOffset(50)
+        .SetOffset(44)
         .Start();
 }
 

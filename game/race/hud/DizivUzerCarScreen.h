@@ -54,7 +54,7 @@ private:
     Ref<CarShowcase> carShowcase;
     Ref<CarNameAndTag> carNameAndTag;
     Ref<Text> racesFraction_text, partsGoal_text, partsWon_text, raceAgain_text;
-    Ref<Object> partsWonObj, headlineObj;
+    Ref<Object> partsPanel, partsWonObj, headlineObj;
     Ref<MVButton> _levelUpBttn;
     Ref<SoundSource> ss_GainXP, ss_UpgradeReady;
 
@@ -64,6 +64,6 @@ private:
 
     SCENE_FIELDS(toolsPos, headlineObj, carLevelObj, raceAgainObj, _levelUpObj, tooltip1Pos, carLevelCircle,
                  carShowcase, carNameAndTag, racesFraction_text, partsGoal_text, partsWon_text,
-                 raceAgain_text, partsWonObj, _levelUpBttn, ss_GainXP, ss_UpgradeReady)
+                 raceAgain_text, partsPanel, partsWonObj, _levelUpBttn, ss_GainXP, ss_UpgradeReady)
     SCENE_OPERATIONS(Bttn_RaceAgain)
 };

@@ -237,8 +237,19 @@ void DizivUzerUI::ShowFinishList() {
 
 void DizivUzerUI::SetRaceTimes(const Ptr<MVRace>& race, bool holdsRun) {
     showRaceTimes->SetToRace(race);
-    notSentObj->SetActive(!holdsRun);
+    notSentObj->SetActive(false);
+    if (!holdsRun) TellNotSent("time_not_sent");
     dizivUzerOver->isRunCounted = holdsRun;
+}
+
+void DizivUzerUI::ShowTimesMeanwhile(const Ptr<MVRace>& race) {
+    showRaceTimes->SetToRace(race);
+    TellNotSent("time_waits");
+}
+
+void DizivUzerUI::TellNotSent(const char* key) {
+    notSentObj->SetActive(true);
+    notSent_text->SetText(Localized("dizivuzer", key));
 }
 
 void DizivUzerUI::ShowCarScreen() {

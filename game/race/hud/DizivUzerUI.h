@@ -38,6 +38,8 @@ public:
     void ShowEndRace();
     // What comes of the result, at any time after the finish. Times that lack the run say so.
     void SetRaceTimes(const Ptr<MVRace>& race, bool holdsRun);
+    // Until there is a connection to send the run by.
+    void ShowTimesMeanwhile(const Ptr<MVRace>& race);
     void SetQuickRaceReward(const GenericReward& reward);
     bool IsCarShown() const; // after the times
 
@@ -66,6 +68,7 @@ public:
     void OnPaused(bool isPaused) override { PauseIfAway(isPaused); }
 
 private:
+    void TellNotSent(const char* key);
     void ShowTip();
     void ShowRaceName();
     void ShowTestDriveButtons(bool isTestDrive);
@@ -98,7 +101,7 @@ private:
     Ref<Object> restartButton, changeLevelButtons, testQuitBttn; // of test drives
     Ref<Object> ingameParent, notSentObj;
     Ref<MVButton> _restartRaceBttn;
-    Ref<Text> countdownText, playerCurrentTime_text, onlineName_text, _restartRaceText;
+    Ref<Text> countdownText, playerCurrentTime_text, onlineName_text, _restartRaceText, notSent_text;
     std::vector<Ref<Text>> roundAmount_texts, onlineTime_texts, tipTextList, raceName_texts;
     Ref<Image> _backgroundImage;
     AssetPtr<Template> rewardTemplate;
@@ -106,8 +109,8 @@ private:
     SCENE_FIELDS(dizivUzerController, showRaceStart, showRaceFinish, showRaceTimes, dizivUzerOver,
                  specialRaceScrewedLinesAnimated, loadingObj, speedometer, startPracticeObj, startRaceObj,
                  ingameObj, endObj, pauseMenuObj, pauseMenuBttn, restartButton, changeLevelButtons,
-                 testQuitBttn, statSliders, ingameParent, notSentObj, _restartRaceBttn, countdownText,
-                 playerCurrentTime_text, onlineName_text, _restartRaceText, roundAmount_texts,
+                 testQuitBttn, statSliders, ingameParent, notSentObj, notSent_text, _restartRaceBttn,
+                 countdownText, playerCurrentTime_text, onlineName_text, _restartRaceText, roundAmount_texts,
                  onlineTime_texts, tipTextList, raceName_texts, _backgroundImage, rewardTemplate)
     SCENE_OPERATIONS(Bttn_Pause, Bttn_Unpause, Bttn_LeaveRace, Bttn_Back, Bttn_GoToUpgrade)
 };

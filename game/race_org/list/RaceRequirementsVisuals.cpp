@@ -9,6 +9,7 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/races/MVRaceRequirements.h"
 #include "game/visuals/Grayscale.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(RaceRequirementsVisuals);
 
@@ -43,8 +44,10 @@ void RaceRequirementsVisuals::ShowTags(const MVRaceRequirements& race) {
     std::vector<Requirement> tags;
     for (auto& tag : race.prime_tag) tags.push_back({CarTag::GetColoredLocalizedTag(tag, true), false});
     for (auto& tag : race.secondary_tag) tags.push_back({CarTag::GetLocalizedTag(tag, true), false});
-    for (auto* excluded : {&race.excl_prime_tag, &race.excl_secon_tags})
-        for (auto& tag : *excluded) tags.push_back({CarTag::GetLocalizedTag(tag, true), true});
+    for (auto& tag : race.excl_prime_tag) tags.push_back({CarTag::GetLocalizedTag(tag, true), true});
+    for (auto& tag : race.excl_secon_tags) // the same one may be excluded wherever it stands
+        if (!std::ranges::count(race.excl_prime_tag, tag))
+            tags.push_back({CarTag::GetLocalizedTag(tag, true), true});
     if (tags.empty() && race.unikey.empty() && race.excl_unikey.empty())
         tags.push_back({Localized("all_cars"), false});
     FillSlots(_requirementsTexts, _requirementsTextsUnavailable, tags,

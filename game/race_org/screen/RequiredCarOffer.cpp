@@ -26,6 +26,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/items/AccessoryCard.h"
 #include "game/ui/loading/ShopLoader.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 #include <algorithm>
@@ -63,6 +64,7 @@ void RequiredCarOffer::ShowMissingRequirementMessage() {
     if (!deal.unicar) return;
     deal.price = settings.monetization.buy_car + (deal.buySlot ? settings.monetization.workshop_slot : 0);
     ShowOnStage(deal);
+    notice->SetActive(false); // the car takes its place
     auto scan = [] {
         ClearPopupStage();
         MVSceneloader::instance->ForceLoadScene(SCENES::MVCamera);
@@ -147,6 +149,8 @@ void RequiredCarOffer::OnBuyRequiredCar(const Deal& deal) {
 
 void RequiredCarOffer::OnBuyCarReturn(const Ptr<Car>& car) {
     _shopLoader->SetLoading(false);
+    if (!raceScreen->object->IsActiveInScene()) return ShowACar::ShowANewCar(car, true); // it comes late
+    isBuying = true; // or the screen would not come back
     _canvasGroup->FadeTo(0, 0.25f).With(Ease::QuadIn);
     ShowACar::ShowANewCar(car, false);
     ShowACar::GetShowScannedCar().cameraDisable.Add(this, [this] { stage->SetVisible(false); });
@@ -165,13 +169,10 @@ void RequiredCarOffer::OnRevealClosed(const std::string& carID) {
 }
 
 // The answer may only have been lost, so the backend is asked what the player has.
-void RequiredCarOffer::OnBuyCarError(const std::string& problem) {
+void RequiredCarOffer::OnBuyCarError(const BackendAnswer& answer, const std::string& refused) {
     isBuying = false;
     _shopLoader->SetLoading(false);
     MVManagers::Backend().playerLoad->UpdatePlayerDetails();
     MVManagers::Backend().cars->GetCarList(WhileAlive(raceScreen.Get(), &ShowRaceScreen::RefreshCars));
-    MVMessage::ShowMessage(Localized("build_error"), problem)
-        .AddOk()
-        .SetMessageIcon(MessageIcons::ALPHA)
-        .EnqeueMVMessageInstance();
+    RequestProblem::Tell(answer, Localized("build_error"), refused);
 }

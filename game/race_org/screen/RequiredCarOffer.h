@@ -4,6 +4,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/assets/Asset.h"
 
+class BackendAnswer;
 class CanvasGroup;
 class RaceEntry;
 class RaceStage;
@@ -43,8 +44,9 @@ private:
     void OnBuyRequiredCar(const Deal& deal);
     void OnBuyCarReturn(const Ptr<Car>& car);
     void OnRevealClosed(const std::string& carID);
-    void OnBuyCarError(const std::string& problem);
+    void OnBuyCarError(const BackendAnswer& answer, const std::string& refused);
 
+    Ref<Object> notice; // that no car fits
     Ref<ShowRaceScreen> raceScreen;
     Ref<RaceEntry> entry;
     Ref<RaceStage> stage;
@@ -57,5 +59,6 @@ private:
     Latest question;
     bool isBuying = false;
 
-    SCENE_FIELDS(raceScreen, entry, stage, _canvasGroup, _shopLoader, _buySlotTemplate, _buySlotSprite)
+    SCENE_FIELDS(notice, raceScreen, entry, stage, _canvasGroup, _shopLoader, _buySlotTemplate,
+                 _buySlotSprite)
 };

@@ -147,7 +147,10 @@ void ShowRaceScreen::ChangeScreen(int newScreen) {
     TooltipsHandler::HideTooltips();
     MVSoundManager::Play(&MVSoundManager::ss_Swipe);
     if (currentScreen == TIMES) raceTimes->PopInPlayers(0);
-    if (currentScreen == CARLIST && _amountOfQualifiedCars == 0) carOffer->Offer(currentRace);
+    if (currentScreen == CARLIST) {
+        ShowQualifiedCars(); // the last offer has taken the notice's place
+        if (_amountOfQualifiedCars == 0) carOffer->Offer(currentRace);
+    }
     screenTweening = true;
     Tweens::MoveAnchoredX(*moveScreenObj, currentScreenX, 0.2f).With(Ease::QuadOut).OnComplete([this] {
         screenTweening = false;

@@ -23,6 +23,7 @@ static int ToolboxOf(const MVRace::Participant& entrant) {
 
 void ShowRaceTimes::SetToRace(const Ptr<MVRace>& race) {
     thisRace = race;
+    if (_hasPopedIn && object->IsActiveInScene()) _waitToPopIn = true; // newer times of what is being read
     _instantiated = _hasPopedIn = false;
     for (size_t id = 0; id < _participantRewards.size(); ++id) {
         _participantRewards[id]->ClearFollowTransforms();

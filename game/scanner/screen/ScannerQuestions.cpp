@@ -33,10 +33,12 @@ static void Refill_Ad() { IronSourceInit::ShowRewardedVideoButtonClicked(AdType:
 void ScannerQuestions::Refill_Question() {
     auto player = MVManagers::MyPlayer();
     std::string price = MVResources::GetGreensString(player->scannerSlots.GetRechargePrice());
-    auto question =
-        MVMessage::ShowQuestion(Localized("refill_scanner"), FillText(Localized("use_to_refill"), price));
+    bool hasVideo = player->ads.CanViewAd(AdType::SCANNER_RECHARGE) && IronSourceInit::CanShowVideo();
+    std::string text = FillText(Localized("use_to_refill"), price);
+    if (hasVideo) text += " " + Localized("video_refill");
+    auto question = MVMessage::ShowQuestion(Localized("refill_scanner"), text);
     question.AddButton(price, Refill_Yes, ButtonStyle::NORMAL);
-    if (player->ads.CanViewAd(AdType::SCANNER_RECHARGE) && IronSourceInit::CanShowVideo())
+    if (hasVideo)
         question.AddButton(IronSourceInit::AdIconString + Localized("free"), Refill_Ad,
                            ButtonStyle::HIGHLIGHT);
     else

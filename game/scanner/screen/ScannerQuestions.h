@@ -6,7 +6,7 @@ class Sprite;
 // The messages of the scanner's screen.
 namespace ScannerQuestions {
 
-// All charges, for greens or for a video.
+// All charges for greens, or one for a video.
 void Refill_Question();
 // One that is given now counts at the next visit.
 void AskForPermission();

@@ -8,6 +8,7 @@
 #include "game/core/ExtensionMethods.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
+#include "game/core/storage/LostAnswer.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/shell/settings/MVSettings.h"
 #include "game/ui/MVMessage.h"
@@ -37,8 +38,9 @@ static void OnChangeDisplayNameError(const std::string& error) {
     if (error.empty()) return; // the bar tells that there is no connection
     std::string reason = "displayname_not_unique";
     if (error == "Profanity") reason = "displayname_error";
-    if (error == "error") {
-        reason = "quickrace_error";
+    if (error == "error") reason = "quickrace_error";
+    if (error == "lost") {
+        reason = LostAnswer::Explain().reason;
         MVSettings::ReloadPlayer(); // when only the answer was lost, the name has changed all the same
     }
     auto message = MVMessage::ShowMessage(Localized("nickname"), Localized(reason));

@@ -16,6 +16,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/message/LinkQuestions.h"
+#include "services/backend/BackendSdk.h"
 
 REGISTER_COMPONENT(LinkedLogins);
 
@@ -69,9 +70,9 @@ void LinkedLogins::ShowRecovery(bool isConnected) {
 
 static void OnExternalConnect() { MVSettings::ReloadPlayer(); }
 
-static void OnFacebookError() { LinkQuestions::ShowLinkError(FB); }
-static void OnNativeError() { LinkQuestions::ShowLinkError(GY); }
-static void OnAppleError() { LinkQuestions::ShowLinkError(AP); }
+static OnFailed TellOf(ExternalAuthentication system) {
+    return [system](const BackendAnswer& answer) { LinkQuestions::ShowLinkError(system, answer.IsLost()); };
+}
 
 void LinkedLogins::Bttn_FacebookConnect() {
     TooltipsHandler::HideTooltips();
@@ -80,21 +81,23 @@ void LinkedLogins::Bttn_FacebookConnect() {
         if (!isDoubleTap) AskToDisconnect(FB);    // else it was linked just now
         return;
     }
-    MVManagers::Backend().signIn->FacebookConnect_bttn(OnExternalConnect, OnFacebookError);
+    MVManagers::Backend().signIn->FacebookConnect_bttn(OnExternalConnect, TellOf(FB));
 }
 
 void LinkedLogins::Bttn_NativeSocialConnect() {
     if (Login(GY)) return AskToDisconnect(GY);
     if (SocialManager::IsAuthenticated())
         return MVManagers::Backend().signIn->ConnectNativeSocial(false, true, true, OnExternalConnect,
-                                                                 OnNativeError);
+                                                                 TellOf(GY));
     SocialManager::instance->TryAuthenticateAuthenticate(
-        true, WhileAlive(this, &LinkedLogins::Bttn_NativeSocialConnect), OnNativeError);
+        true, WhileAlive(this, &LinkedLogins::Bttn_NativeSocialConnect),
+        [] { LinkQuestions::ShowLinkError(GY); });
 }
 
 void LinkedLogins::Bttn_AppleConnect() {
     if (Login(AP)) return AskToDisconnect(AP);
-    MVManagers::Backend().signIn->ConnectApple(false, true, true, OnExternalConnect, OnAppleError, {});
+    MVManagers::Backend().signIn->ConnectApple(false, true, true, OnExternalConnect,
+                                               [] { LinkQuestions::ShowLinkError(AP); }, {});
 }
 
 void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
@@ -107,8 +110,8 @@ void LinkedLogins::AskToDisconnect(ExternalAuthentication system) {
                                      FillText(Localized("disconnect_x_explained"), Name(system), player));
     auto disconnect = [system] {
         // When only the answer was lost, the login is gone all the same.
-        auto onError = [system] {
-            LinkQuestions::ShowLinkError(system);
+        auto onError = [system](const BackendAnswer& answer) {
+            LinkQuestions::ShowLinkError(system, answer.IsLost());
             MVSettings::ReloadPlayer();
         };
         MVManagers::Backend().account->SocialDisconnectWithPassword(

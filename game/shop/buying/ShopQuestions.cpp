@@ -20,6 +20,7 @@
 #include "game/shop/catalogue/ShopCatalogue.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
+#include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/items/ItemLook.h"
 #include "game/visuals/stages/MVRenderTexture.h"
 #include <algorithm>
@@ -193,5 +194,7 @@ void ShopQuestions::ShowBuyBundleQuestion(const std::string& key) {
     MVMessageInstance question = Question(key, ShopPrices::CostsOf(*bundle), &ShopPurchases::BuyBundle);
     ShowContent(question, bundle->ToToolboxAmount(), card->object);
     ShowStage(question, -25); // for a look at one of its cabinets
+    // On a low screen the card needs the room above the panel.
+    question.SetYOffset(std::clamp(MVscreenresolutionHelper::LocalScreenHeight() - 1300, 36.0f, 170.0f));
     question.SetRenderTextureAnchor(RenderTextureAnchor::BUTTOM).EnqeueMVMessageInstance();
 }

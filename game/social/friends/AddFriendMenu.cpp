@@ -99,7 +99,10 @@ void AddFriendMenu::Bttn_AddBurgerMenu() {
     Tweens::Cancel(*_addBurgerMenu);
     _addBurgerMenu->SetActive(true);
     _addBurgerMenuIcon->SetActive(true);
-    if (open) _addBurgerMenu->transform.SetLocalScale(0.2f);
+    if (open) {
+        _addBurgerMenu->transform.SetLocalScale(0.2f);
+        _idInputField->GetInputField().Focus();
+    }
     Tweens::Scale(*_addBurgerMenu, open ? 1 : 0.2f, 0.1f)
         .With(open ? Ease::Spring : Ease::QuadIn)
         .OnComplete([=, this] {

@@ -95,21 +95,23 @@ void PrivateMessageButton::Bttn_ClaimReward() {
     MVGameSparksHandler& backend = MVManagers::Backend();
     MVSceneloader::instance->SetGenericLoading(true);
     MVShowAnnouncements::instance->OnClaimReward();
-    message->collected_at = backend.GetCurrentTime().ToEpoch();
-    ShowRewardState(*message);
-
     // The entry may be gone by the time of the answer.
-    auto onRefused = [message, entry = Ref<PrivateMessageButton>(this),
-                      &backend](const BackendAnswer& answer) {
+    auto show = [message, entry = Ref<PrivateMessageButton>(this)](std::optional<int64_t> collectedAt) {
+        message->collected_at = collectedAt;
+        if (entry) entry->ShowRewardState(*message);
+    };
+    int64_t now = backend.GetCurrentTime().ToEpoch();
+    show(now);
+    auto onRefused = [show, &backend](const BackendAnswer& answer) {
         MVSceneloader::instance->SetGenericLoading(false);
         RequestProblem::TellBriefly(answer);
-        message->collected_at.reset();
-        if (entry) entry->ShowRewardState(*message);
+        show({});
         backend.inbox->GetMessages(0); // it may have been paid, and only the answer was lost
     };
     backend.inbox->CollectMessagesReward(
         messageID,
-        [from = Ref<Object>(object)](const Ptr<GenericReward>& reward) {
+        [=, from = Ref<Object>(object)](const Ptr<GenericReward>& reward) {
+            show(now);
             MessageReward::OnClaimReturn(reward, from);
         },
         onRefused);

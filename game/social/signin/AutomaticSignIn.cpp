@@ -51,7 +51,7 @@ Routine AutomaticSignIn::TryUntilAnswered() {
 
 // The screen hears of a success from the backend itself.
 void AutomaticSignIn::TrySavedAccount() {
-    auto onError = WhileAlive(this, [this] {
+    auto onError = WhileAlive(this, [this](auto&) {
         MVDebug::Log("Could not signin to user / pass. Try native");
         TryNative();
     });
@@ -61,7 +61,7 @@ void AutomaticSignIn::TrySavedAccount() {
 
 void AutomaticSignIn::TryNative() {
     if (!SocialManager::IsAuthenticated()) return TryDevice();
-    auto onError = WhileAlive(this, [this] {
+    auto onError = WhileAlive(this, [this](auto&) {
         MVDebug::Log("Could not sign in from native. Try signin from device");
         TryDevice();
     });

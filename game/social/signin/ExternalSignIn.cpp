@@ -19,7 +19,7 @@ void ExternalSignIn::Bttn_ExternalFacebook() {
     MVManagers::Backend().signIn->FacebookConnect(
         true, true, WhileAlive(this, &ExternalSignIn::OnFacebookNoConnectedPlayer),
         WhileAlive(screen.Get(), &MVSignin::OnSignIn),
-        WhileAlive(this, [] { ShowSigninError(ExternalAuthentication::FB); }));
+        WhileAlive(this, [](auto&) { ShowSigninError(ExternalAuthentication::FB); }));
 }
 
 void ExternalSignIn::Bttn_ExternalNativeSocial() {
@@ -31,7 +31,7 @@ void ExternalSignIn::Bttn_ExternalNativeSocial() {
     MVSceneloader::instance->SetGenericLoading(true);
     MVManagers::Backend().signIn->ConnectNativeSocial(
         true, true, false, WhileAlive(screen.Get(), &MVSignin::OnSignIn),
-        WhileAlive(this, &ExternalSignIn::OnNativeSocialNoConnectedPlayer));
+        WhileAlive(this, [this](auto&) { OnNativeSocialNoConnectedPlayer(); }));
 }
 
 void ExternalSignIn::Bttn_ExternalApple() {

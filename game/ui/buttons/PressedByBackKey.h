@@ -1,13 +1,8 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "game/ui/buttons/PressedByKey.h"
 
-// On a button that leads back: the back key presses it wherever a finger could.
-class PressedByBackKey : public Component {
-public:
-    static constexpr int CallbackOrder = -100; // it lies over the screens, and takes the key first
-
-    void OnUpdate() override;
-
-private:
-    bool CanBeTouched() const;
+// On a button that leads back.
+class PressedByBackKey : public PressedByKey {
+    bool IsKeyWanted() const override;
+    void UseKey() override;
 };

@@ -4,14 +4,17 @@
 #include "game/backend/account/SignInRequests.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
+#include "game/core/storage/LostAnswer.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/outside/SocialManager.h"
 #include "game/ui/MVMessage.h"
+#include "services/backend/BackendSdk.h"
 
-void LinkQuestions::ShowLinkError(ExternalAuthentication system) {
-    MVMessage::ShowMessage(SocialManager::GetExternalAuthenticationName(system, true),
-                           FillText(Localized("settings", "link_account_native_error"),
-                                    SocialManager::GetExternalAuthenticationName(system, false)))
+void LinkQuestions::ShowLinkError(ExternalAuthentication system, bool wasLost) {
+    std::string text = wasLost ? Localized(LostAnswer::Explain().reason)
+                               : FillText(Localized("settings", "link_account_native_error"),
+                                          SocialManager::GetExternalAuthenticationName(system, false));
+    MVMessage::ShowMessage(SocialManager::GetExternalAuthenticationName(system, true), text)
         .AddOk()
         .SetMessageIcon(MessageIcons::ALPHA)
         .EnqeueMVMessageInstance();
@@ -24,7 +27,7 @@ void LinkQuestions::AskFacebook() {
             "<sprite=31> " + Localized("connect"),
             [] {
                 MVManagers::Backend().signIn->FacebookConnect_bttn(
-                    {}, [] { ShowLinkError(ExternalAuthentication::FB); });
+                    {}, [](auto& answer) { ShowLinkError(ExternalAuthentication::FB, answer.IsLost()); });
             },
             ButtonStyle::FACEBOOK)
         .AddButton(Localized("wait"), {}, ButtonStyle::SMALL)

@@ -9,7 +9,8 @@ namespace LinkQuestions {
 // Suggests it. False when there was no reason to ask.
 bool AskConnectToFacebook();
 void AskFacebook();
-void ShowLinkError(ExternalAuthentication system);
+// When the backend's answer was lost, nobody knows whether it is linked.
+void ShowLinkError(ExternalAuthentication system, bool wasLost = false);
 MessageIcons GetIcon(ExternalAuthentication system);
 
 }

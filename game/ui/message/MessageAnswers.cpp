@@ -8,6 +8,8 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/buttons/PressedByEnterKey.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(MessageAnswers);
 
@@ -20,12 +22,15 @@ void MessageAnswers::SetToMessage(const MVMessageInstance& message) {
         Log::Failure("The message \"" + message.headline + "\" has more buttons than there is room for");
     size_t count = std::min(buttons.size(), _messageButtons.size());
     CanInteractWithButtons(true);
+    auto advised =
+        std::ranges::find_if(buttons, [](auto& button) { return button.buttonStyle != ButtonStyle::SMALL; });
     for (size_t i = 0; i < _messageButtons.size(); ++i) {
         MVButton& slot = *_messageButtons[i];
         slot.object->SetActive(i < count);
         if (i >= count) continue;
         slot.SetButtonText(buttons[i].buttonText);
         SetButtonToStyle(slot, buttons[i].buttonStyle);
+        slot.Get<PressedByEnterKey>()->SetEnabled(i == size_t(advised - buttons.begin()));
         slot.SetIgnoreTimeScale(true);
         slot.OnAnimateUpCompleted.Replace(
             [action = buttons[i].buttonAction] { MVMessage::instance->HideMessage(action); });

@@ -1,6 +1,7 @@
 #include "game/ui/message/NetworkIssue.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "engine/ui/layout/SizeFitter.h"
 #include "engine/ui/text/Text.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/shop/MVShop.h"
@@ -11,6 +12,8 @@ void NetworkIssue::SetIssue(bool set) {
     if (set == issueActive) return;
     issueActive = set;
     Tweens::Cancel(*issueObj);
+    if (!set) HideIssueBar(0);
+    if (!set && !issueObj->IsActive()) return; // it was over before the sign came
     if (set) issueObj->transform.SetLocalScale(0);
     float delay =
         set && MVShop::IsShopActive() ? 2 : 0.25f; // a purchase may take the connection for a moment
@@ -29,7 +32,6 @@ void NetworkIssue::SetIssue(bool set) {
         .Unscaled()
         .OnStart(begin)
         .OnComplete(end);
-    if (!set) HideIssueBar(0);
 }
 
 void NetworkIssue::MakeRoom() {
@@ -47,13 +49,25 @@ void NetworkIssue::PulseIsseObj() {
 }
 
 void NetworkIssue::SetIssueText(const std::string& text) {
-    if (std::exchange(issueText, text) != text) _issueText->SetText(text);
+    if (std::exchange(issueText, text) != text) Write(text);
+}
+
+// On a narrow screen a long sentence gets smaller.
+void NetworkIssue::Write(const std::string& text) {
+    constexpr float SignAndGaps = 80;
+    float room = strip->GetRect().Size().x - SignAndGaps;
+    _issueText->SetFits(false);
+    _issueText->SetText(text);
+    bool isLong = _issueText->TextWidth() > room;
+    _issueText->SetFits(isLong);
+    issueBar->Get<SizeFitter>()->SetFitsWidth(!isLong);
+    if (isLong) issueBar->GetRect().SetWidth(room);
 }
 
 void NetworkIssue::ShowIssueBar(const std::string& text) {
     if (!issueActive && text.empty()) return;
     std::string issue = issueText.empty() ? Localized("issue_not_connected") : issueText;
-    _issueText->SetText(text.empty() ? issue : text);
+    Write(text.empty() ? issue : text);
     Tweens::Cancel(*issueBar);
     issueBar->SetActive(true);
     MakeRoom();

@@ -14,6 +14,7 @@ public:
     void ShowIssueBar(const std::string& text);
 
 private:
+    void Write(const std::string& text);
     void MakeRoom();
     void PulseIsseObj();
     void HideIssueBar(float delay);

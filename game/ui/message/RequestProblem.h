@@ -7,11 +7,12 @@ class BackendAnswer;
 // told by its own bar.
 namespace RequestProblem {
 
-// A message. The text says what a refusal means; without one it is "Something went wrong".
+// A message. The text says what a refusal means; without one it is "Something went wrong". Of a lost answer
+// it leaves open what has become of the wish.
 void Tell(const BackendAnswer& answer, const std::string& headline, const std::string& refused = "");
 // A line that goes by itself, for what the player sees and can do again.
 void TellBriefly(const BackendAnswer& answer);
-// The sentence alone. Of a lost answer it leaves open what has become of the wish.
+// The sentence alone.
 std::string Reason(const BackendAnswer& answer, const std::string& refused = "");
 
 }

@@ -13,6 +13,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/settings/Configuration.h"
 #include "game/core/settings/GameVersionHelper.h"
+#include "game/core/storage/LostAnswer.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/ui/MVMessage.h"
@@ -22,6 +23,7 @@
 #include "game/ui/popups/LanguagePopup.h"
 #include "game/ui/widgets/MVInputfield.h"
 #include "services/Services.h"
+#include "services/backend/BackendSdk.h"
 #include "services/platform/NativeHelpers.h"
 #include <algorithm>
 
@@ -125,16 +127,20 @@ void MVSupport::CheckRecoveryKey(const std::string& code, const std::function<vo
     auto onError = [=](const std::string& key) {
         std::string text = Localized(key);
         if (key == "recovery_code_notfound") text = FillText(text, code);
+        LostAnswer lost = LostAnswer::Explain();
         MVMessage::ShowQuestion(Localized("settings", "recovery_code"), text)
             .AddOk()
             .SetForceMessage(true)
+            .SetMessageKey(key == lost.reason ? lost.headline : "") // it goes with the issue
             .SetMessageIcon(MessageIcons::ALPHA)
             .EnqeueMVMessageInstance();
         MVSceneloader::instance->SetGenericLoading(false);
     };
     auto onSucces = [=](const std::string& username, const std::string& password) {
-        MVManagers::Backend().signIn->SigninUserPass(username, password, onSignin,
-                                                     [=] { onError("quickrace_error"); });
+        auto onRefused = [=](const BackendAnswer& answer) {
+            onError(answer.IsLost() ? LostAnswer::Explain().reason : "quickrace_error");
+        };
+        MVManagers::Backend().signIn->SigninUserPass(username, password, onSignin, onRefused);
         MVSceneloader::instance->SetGenericLoading(false);
     };
     MVManagers::Backend().account->CheckRecoveryKey(code, onSucces, onError);

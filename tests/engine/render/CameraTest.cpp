@@ -62,6 +62,16 @@ TEST_F(CameraTest, TheProjectionCanBeShifted) {
     EXPECT_NEAR(camera.ToViewport({0, 0, 10}).y, 0.5f, 1e-4f);
 }
 
+TEST_F(CameraTest, NarrowPicturesCanShowAsMuchBesideAsWiderOnes) {
+    auto& camera = Object::Create("eye").Add<Camera>();
+    camera.fieldOfView = 90;
+    float upright = camera.ToViewport({1, 0, 10}).x;
+    camera.narrowest = 1;
+    EXPECT_NEAR(camera.ToViewport({1, 0, 10}).x, 0.55f, 1e-4f);
+    camera.narrowest = camera.Aspect() / 2;
+    EXPECT_NEAR(camera.ToViewport({1, 0, 10}).x, upright, 1e-4f) << "this one is wide enough";
+}
+
 TEST_F(CameraTest, DrawsWhatItsLayersAndBoundsShow) {
     Object& root = Object::Create("root");
     Camera& camera = AddCamera(root);

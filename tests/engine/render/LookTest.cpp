@@ -93,6 +93,19 @@ TEST_F(LookTest, TheSunCastsShadowsWhereItMay) {
     Quality::hasShadows = true;
 }
 
+// All pictures share one shadow map, which stays as large as the largest of them needs it.
+TEST_F(LookTest, ShadowsOfALargerPictureAreForgotten) {
+    AddFloor().castsShadows = false;
+    AddLight(Light::Kind::Directional, {0, 0, 0}, {45, 90, 0});
+    AddBox({0, 1, 0}, {1, 2, 1});
+    auto small = camera.target;
+    camera.target = MakeAsset<RenderTexture>(RenderTexture::Settings{.width = 600, .height = 600});
+    camera.Render();
+    camera.target = small;
+    for (float x : {-4.5f, 0.0f, 4.5f})
+        for (float z : {-4.5f, 4.5f}) EXPECT_GT(At(x, z).r, 0.9f) << x << " " << z;
+}
+
 TEST_F(LookTest, FarThingsFadeIntoTheHaze) {
     AddFloor();
     Color near = At(0, 0);

@@ -44,13 +44,18 @@ TEST_F(InputTest, OneScreenTakesTheBackKey) {
 }
 
 TEST_F(InputTest, QuickTapsAreCounted) {
-    for (int taps : {1, 2}) {
-        Input::Press(0, {100, 100});
-        Input::Release(0);
-        Frames(1);
-        ASSERT_TRUE(Input::FindTouch(0));
-        EXPECT_EQ(Input::FindTouch(0)->tapCount, taps);
-        Frames(2);
+    for (double frameTime : {0.02, 0.4}) { // also when they wait for slow frames
+        for (int tap = 0; tap < 2; ++tap) {
+            Input::Press(0, {100, 100});
+            Input::Release(0);
+        }
+        for (int taps : {1, 2}) {
+            Loop::Frame(frameTime);
+            ASSERT_TRUE(Input::FindTouch(0));
+            EXPECT_EQ(Input::FindTouch(0)->tapCount, taps);
+            Loop::Frame(frameTime);
+        }
+        Pass(0.5);
         EXPECT_FALSE(Input::FindTouch(0));
     }
     Input::Press(3, {600, 900});

@@ -65,14 +65,17 @@ TEST_F(PointerTest, ATouchIsToldInItsOrder) {
     EXPECT_EQ(Take(box), "enter, down, up, exit, click");
 }
 
-TEST_F(PointerTest, TheSecondTapOfTwoDoesNotPressWhatTheFirstHasBrought) {
+TEST_F(PointerTest, QuickTapsDoNotPressWhatTheFirstHasBrought) {
     Object& canvas = PlaceOnCanvas(R"(
         <object name='Old' size='200 200'><Image/><PointerNotes/></object>
         <object name='New' active='false' size='200 200'><Image/><PointerNotes/></object>)");
     Touch({Middle});
     canvas.Find("New")->SetActive(true);
-    Touch({Middle});
-    EXPECT_EQ(Take(*canvas.Find("New")), "enter, exit");
+    for (int tap : {2, 3}) {
+        Touch({Middle});
+        EXPECT_EQ(Take(*canvas.Find("New")), "enter, exit") << tap;
+    }
+    Pass(0.5);
     Touch({Middle});
     EXPECT_EQ(Take(*canvas.Find("New")), "enter, down, up, exit, click");
 }

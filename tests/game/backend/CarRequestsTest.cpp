@@ -73,7 +73,7 @@ TEST_F(CarRequestsTest, AChangeReachesTheCarsThatWereLoadedMeanwhile) {
     Backend().cars->GetCarList();
     Backend().cars->UpgradeCar(car, {1, 1, 1}, {}, {});
     Backend().cars->SetCarPlate(car, "PIP", {}, {});
-    Backend().cars->SetCarNickname(car, "Pippa", {});
+    Backend().cars->SetCarNickname(car, "Pippa", {}, {});
     Wait(1);
     const CarData& listed = *Car::GetCarFromID(id)->carData;
     EXPECT_EQ(listed.upgrade_2->current_level, level + 1);

@@ -1,6 +1,7 @@
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"
 #include "game/backend/account/PlayerRegistration.h"
+#include "game/backend/actions/CarRequests.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/social/MVSignin.h"
 #include "game/ui/loading/MVSceneloader.h"
@@ -36,14 +37,46 @@ TEST_F(ConnectionTest, ARefusedLoadOfThePlayerIsMadeUpFor) {
 }
 
 TEST_F(ConnectionTest, NobodyIsToldWhatConcernsAPlayerWhoHasSignedOut) {
+    for (std::string answers : {"0", "1"}) {
+        SignIn();
+        services.backend.Change([](Call& call) { call.player["greens"] = 1000; });
+        Switches::Run("lose " + answers + " answers for recharge_scanner");
+        int told = 0;
+        Backend().progression->RechargeScannerSlots([&] { ++told; }, [&] { ++told; });
+        Backend().account->SignOut();
+        Pass(20);
+        EXPECT_EQ(told, 0);
+        EXPECT_EQ(MVManagers::MyPlayer(), nullptr);
+    }
+}
+
+TEST_F(ConnectionTest, WhatIsAskedForComesOnceAndLateWhenTheConnectionWasAway) {
     SignIn();
-    services.backend.Change([](Call& call) { call.player["greens"] = 1000; });
-    int told = 0;
-    Backend().progression->RechargeScannerSlots([&] { ++told; }, [&] { ++told; });
-    Backend().account->SignOut();
+    Switches::Run("grant greens 5000");
     Pass(1);
-    EXPECT_EQ(told, 0);
-    EXPECT_EQ(MVManagers::MyPlayer(), nullptr);
+    for (bool asksAgain : {false, true}) {
+        int slots = Player().slots, done = 0, lost = 0;
+        auto buy = [&] {
+            Backend().cars->BuyGarageSlots(
+                1, [&] { ++done; }, {}, [&](const BackendAnswer& answer) { lost += answer.IsLost(); });
+        };
+        Switches::Run("lose 1 answers for buy_slots");
+        buy();
+        Pass(5);
+        Switches::Run("offline");
+        Pass(11);
+        EXPECT_EQ(lost, 0);
+        Pass(2);
+        EXPECT_EQ(lost, 1) << "nobody waits longer than 17 s";
+        Switches::Run("online");
+        ASSERT_TRUE(WaitUntil([] { return Backend().IsOnlineAndConnected(); }, 3));
+        if (asksAgain) buy();
+        Pass(4);
+        EXPECT_EQ(done, 1);
+        EXPECT_EQ(lost, 1);
+        EXPECT_EQ(Player().slots, slots + 1);
+        EXPECT_EQ(services.backend.world.ReadPlayer(Player().player_id)["slots"], Json(slots + 1));
+    }
 }
 
 TEST_F(ConnectionTest, WhatTheBackendIsTooBusyForIsSentAgain) {

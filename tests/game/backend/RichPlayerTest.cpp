@@ -138,7 +138,7 @@ const std::vector<RichPlayerTest::Action> RichPlayerTest::actions{
     {"scrap a car", [](Done, Done failed) { Backend().cars->ScrapCar(CarAt(1), failed); }, Failure, true},
     {"make a favourite",
      [](Done done, Done failed) { Backend().cars->SetFavCar(CarAt(0), true, done, failed); }, Both, true},
-    {"name a car", [](Done, Done failed) { Backend().cars->SetCarNickname(CarAt(0), "Pip", failed); },
+    {"name a car", [](Done, Done failed) { Backend().cars->SetCarNickname(CarAt(0), "Pip", {}, failed); },
      Failure, true},
     {"change a plate",
      [](Done done, Done failed) { Backend().cars->SetCarPlate(CarAt(0), "PIP", Any(done), failed); }, Both,

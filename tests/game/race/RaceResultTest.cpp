@@ -196,13 +196,18 @@ TEST_F(RaceResultTest, ARefusedResultLeadsOutOfTheRace) {
     }
 }
 
-TEST_F(RaceResultTest, TheTimesTellOfARunThatCouldNotBeSent) {
+TEST_F(RaceResultTest, ARunWaitsForAConnectionAndTheTimesTellOfIt) {
     Enter(ListedRace());
     ASSERT_TRUE(PlayUntil([] { return Race::instance->laps.GetCurrentRoundProgress() > 0.95f; }));
     Switches::Run("offline");
     std::string time = MVTimeHandler::FormatTime(double(Finish()));
     ASSERT_TRUE(PlayUntil(Shows<ShowRaceTimes>));
     EXPECT_TRUE(WaitUntil([] { return TextsOf("Waiting").empty(); }, 12));
-    EXPECT_EQ(TextsOf("NotSent"), "Your time could not be sent.|");
+    EXPECT_EQ(TextsOf("NotSent"), "We'll send your time once you're connected.|");
     EXPECT_TRUE(Holds(TextsOf("OwnCars"), time));
+    SavePicture("times_waiting");
+    Pass(60);
+    Switches::Run("online");
+    EXPECT_TRUE(WaitUntil([] { return TextsOf("NotSent").empty(); }, 5));
+    EXPECT_TRUE(Holds(TextsOf("Times"), time));
 }

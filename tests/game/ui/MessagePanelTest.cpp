@@ -133,6 +133,14 @@ TEST_F(MessagePanelTest, TheBarOfALostConnectionComesOnlyWhileItIsLost) {
     Pass(0.6);
     EXPECT_FALSE(bar.IsActive() || sign.IsActive());
     EXPECT_EQ(TopMargin::Total(), 0);
+
+    hub.SetIssue(true);
+    Pass(0.1);
+    hub.SetIssue(false);
+    for (int frames = 0; frames < 40; ++frames) {
+        Frames(1);
+        ASSERT_EQ(TopMargin::Total(), 0) << "what was over before it was told moves no screen";
+    }
 }
 
 TEST_F(MessagePanelTest, AllOfItStaysInSightWhenTheWindowShrinks) {

@@ -22,9 +22,14 @@ protected:
     }
 
     void Start() {
+        Open();
+        backend->world.clockOffset = offset;
+        Connect();
+    }
+    // At the time that it finds.
+    void Open() {
         backend = nullptr;
         backend = std::make_unique<BackendStandIn>(folder, content);
-        backend->world.clockOffset = offset;
         backend->world.makeGhostAddress = [](auto&, auto& race) { return "ghost for " + race; };
         backend->world.findGhost = [](auto&) { return ""; };
         backend->world.dropGhost = [](auto&) {};
@@ -35,6 +40,8 @@ protected:
         };
         backend->onMessage.Add(
             [this](const PushedMessage& message) { pushed += TextOf(message.data, "key") + " "; });
+    }
+    void Connect() {
         backend->Connect();
         Frames(2);
     }

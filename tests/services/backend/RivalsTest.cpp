@@ -1,4 +1,6 @@
 #include "services/backend/rules/racing/Rivals.h"
+#include "engine/files/Records.h"
+#include "game/race/ghost/GhostChoice.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/racing/Pace.h"
 #include "services/backend/rules/racing/RaceBook.h"
@@ -69,6 +71,19 @@ TEST_F(RivalsTest, HigherDivisionsTakeBetterCarsUntilThePlayerHasEntered) {
     Run(Sprint(), 40);
     SetPoints(0);
     EXPECT_EQ(winners(), "shilver zenithra ");
+}
+
+TEST_F(RivalsTest, WhoeverComesNewToARaceIsNotLeftAlone) {
+    GhostChoice choice;
+    choice.pressPercentThreshold = float(content.Setting("race", "press_percent_ghost_threshold"));
+    for (double points : {0, 140, 500})
+        for (int luck = 0; luck < 25; ++luck) {
+            SetPoints(points);
+            auto race = Records::FromJson<MVRace>(SprintWithLuck(luck));
+            float best = race->participants[0]->GetRaceTime(), rival = choice.Choose(*race)->GetRaceTime();
+            EXPECT_GT(rival, best * 1.03f) << points << " " << luck;
+            EXPECT_LT(rival, best * 1.11f) << points << " " << luck;
+        }
 }
 
 TEST_F(RivalsTest, TheQuickOpponentIsALittleSlowerThanTheCarCanBe) {

@@ -127,22 +127,49 @@ TEST_F(StoreTest, ADeviceThatLosesItsIdKeepsItsAccount) {
     EXPECT_EQ(findAccount(), Json(playerId));
 }
 
-TEST_F(StoreTest, TimeNeverGoesBack) {
-    for (int hours : {2, 20000}) {
-        Start();
-        Hours(hours); // by which the device's clock was ahead
-        backend = nullptr;
-        backend = std::make_unique<BackendStandIn>(folder, content);
-        EXPECT_NEAR(double(backend->world.clockOffset), double(offset), 300000) << hours;
-        for (const Json& entry : RaceBook::Entries(backend->world).Items())
-            if (Flag(entry, "isTold"))
-                EXPECT_LE(Whole(entry["race"], "start_time"), backend->world.Now()) << hours;
-    }
-    Start();
-    int64_t before = backend->world.Now();
-    Clock::UseVirtualTime(Clock::UtcEpoch() - 2 * Hour);
-    Details();
-    EXPECT_NEAR(double(backend->world.Now()), double(before), 60000) << "the device's clock was set back";
+TEST_F(StoreTest, TimeGoesOnWhateverTheDevicesClockShows) {
+    struct Look {
+        int hour, error; // the true time, and how far the device's clock is ahead of it
+    };
+    struct Case {
+        const char* name;
+        std::vector<Look> looks;
+        // Hours of the backend's time since the look before, and its lead over the true one.
+        int passed, ahead;
+    };
+    constexpr int Month = 720, Decades = 400000;
+    const Case cases[] = {
+        {"right", {{0, 0}, {50, 0}}, 50, 0},
+        {"once a month ahead", {{0, 0}, {1, Month}, {2, 0}, {6, 0}}, 4, Month - 1},
+        {"once two hours ahead", {{0, 0}, {1, 2}, {2, 0}, {6, 0}}, 4, 1},
+        {"twice ahead", {{0, Month}, {1, 0}, {2, Month}, {3, 0}, {7, 0}}, 4, Month - 1},
+        {"ahead, then left alone for days", {{0, Month}, {1, 0}, {101, 0}}, 24, Month + 24 - 101},
+        {"ahead, then left alone for longer", {{0, Month}, {1, 0}, {1000, 0}}, 1000 - Month, 0},
+        {"set back an hour", {{0, 0}, {5, -1}, {9, -1}}, 4, -1},
+        {"set back before the last look", {{0, 0}, {1, -2}, {5, -2}}, 4, -1},
+        {"once without a battery", {{0, 0}, {1, -Decades}, {2, 0}, {6, 0}}, 4, 0},
+    };
+    const int64_t start = Clock::UtcEpoch();
+    for (bool isClosedBetween : {true, false})
+        for (const Case& row : cases) {
+            SCOPED_TRACE(std::string(row.name) + (isClosedBetween ? ", closed" : ", running"));
+            Begin();
+            Ask("DeviceAuthenticationRequest", {{"displayName", "Robin"}});
+            constexpr double Slack = 10 * Minute; // the last one to be noted may be some ago
+            int64_t now = 0, before = 0;
+            for (const Look& look : row.looks) {
+                Clock::UseVirtualTime(start + (look.hour + look.error) * Hour);
+                if (isClosedBetween) Open();
+                Connect();
+                Details();
+                before = std::exchange(now, backend->world.Now());
+                EXPECT_GE(double(now), double(before) - Slack);
+                for (const Json& entry : RaceBook::Entries(backend->world).Items())
+                    if (Flag(entry, "isTold")) EXPECT_LE(Whole(entry["race"], "start_time"), now);
+            }
+            EXPECT_NEAR(double(now - before), double(row.passed * Hour), Slack);
+            EXPECT_NEAR(double(now - start), double((row.looks.back().hour + row.ahead) * Hour), Slack);
+        }
 }
 
 TEST(HomeLock, KeepsASecondCopyOffAndNeedsAFolderThatTakesWrites) {

@@ -7,7 +7,6 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/ScrollView.h"
-#include "engine/ui/widgets/TextureImage.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/Car.h"
@@ -140,7 +139,7 @@ void ToolboxContent::AddParts(const ToolboxContentAmount& content) {
     for (auto& [uniKey, amount] : content.fixedParts) {
         AddTile(*_fixedPartsPrefab, *_fixedPartsList).SetToUnicarPart(uniKey, amount, true);
         sum += amount;
-        if (types == 1) ShowLevelCircle(uniKey, amount);
+        if (types == 1 && content.contentType != ToolboxContentType::BUNDLE) ShowLevelCircle(uniKey, amount);
     }
     Reveal(*_fixedPartsList, sum, types);
 }
@@ -197,15 +196,15 @@ void ToolboxContent::ShowContentTop(const Object& card) {
     if (Object* picture = top.GetForegroundObj())
         takeOver(*picture, {1, 1}, {picture->GetRect().AnchoredPosition().x, -40});
 
-    // On a low screen only the card's upper part stands out.
+    // On a low screen only the card's upper part stands out, and where that would be a scrap, nothing.
     Layout::Rebuild(*object->Parent());
     const RectTransform& message = object->Parent()->GetRect();
     RectTransform& place = top.object->GetRect();
     float edge =
         message.Size().y + message.AnchoredPosition().y + place.Size().y + place.AnchoredPosition().y;
     float excess = std::max(0.0f, edge - (MVscreenresolutionHelper::LocalScreenHeight() - 80));
-    if (excess > place.Size().y / 4) top.layout3DRawImage->SetEnabled(false); // only scraps would be seen
-    place.SetHeight(std::max(place.Size().y - excess, 0.0f));
+    if (excess > place.Size().y / 4) return DestroyAll(_contentTop);
+    place.SetHeight(place.Size().y - excess);
 }
 
 void ToolboxContent::ClearSpawnedObjects() {

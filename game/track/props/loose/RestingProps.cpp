@@ -31,6 +31,7 @@ struct Sweep {
 
     bool Reaches(const Vec3& place) const {
         Vec3 way = place * Vec3(1, 0, 1) - middle;
+        if (glm::dot(way, way) > (halfLength + reach) * (halfLength + reach)) return false; // as most are
         way -= forward * std::clamp(glm::dot(way, forward), -halfLength, halfLength);
         return glm::dot(way, way) < reach * reach;
     }

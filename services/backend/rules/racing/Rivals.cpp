@@ -24,6 +24,14 @@ double Rivals::ResultOf(const Json& entrant) {
 
 static void SetResult(Json& entrant, double time) {
     entrant["timeMultiplier"] = Real(entrant, "time") / time;
+    entrant["press_percent"] = 0.85;
+}
+
+// Whoever comes new to a race meets the last of those who drive in earnest. A straggler would be out of sight
+// within seconds, and leave the player alone.
+static void FindStragglers(Json& field, double best) {
+    for (Json& entrant : field.EditItems())
+        if (Rivals::ResultOf(entrant) > best * 1.1) entrant["press_percent"] = 0.2;
 }
 
 // The first of the player's cars that the race admits; null when there is none.
@@ -44,7 +52,6 @@ static Json MadeUpEntrant(const World& world, const Json& race, const std::strin
     entrant["car"] = car;
     entrant["car_id"] = IdOf(car);
     entrant["ghost_upload_id"] = Pace::CourseName(race);
-    entrant["press_percent"] = 0.85;
     SetResult(entrant, std::max(time, Pace::OfCar(world.content, race, car)));
     return entrant;
 }
@@ -57,13 +64,14 @@ Json Rivals::Field(const World& world, const Json& race, int64_t division) {
     Json field = Json::MakeList();
     for (int i = 0, count = 5 + random.Next(5); i < count; ++i)
         field.Add(Faceless("rival_" + std::to_string(i) + "_" + IdOf(race), best * (1 + gap * i)));
-    if (!TextOf(race, "special").empty()) return field; // these are listed before anybody can enter
-    for (const Json& player : content.madeUpPlayers.Items()) {
-        bool enters = random.Next(3) == 0;
-        double time = best * (1 + gap * (1.1 + 0.17 * random.Next(40)));
-        if (Json car = CarOfMadeUp(content, race, player); enters && !car.IsNull())
-            field.Add(MadeUpEntrant(world, race, TextOf(player, "id"), car, time));
-    }
+    if (TextOf(race, "special").empty()) // the others are listed before anybody can enter
+        for (const Json& player : content.madeUpPlayers.Items()) {
+            bool enters = random.Next(3) == 0;
+            double time = best * (1 + gap * (1.1 + 0.17 * random.Next(40)));
+            if (Json car = CarOfMadeUp(content, race, player); enters && !car.IsNull())
+                field.Add(MadeUpEntrant(world, race, TextOf(player, "id"), car, time));
+        }
+    FindStragglers(field, best);
     return field;
 }
 
