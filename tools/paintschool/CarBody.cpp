@@ -80,8 +80,12 @@ CarBody CarBody::Varied(Chance& chance) const {
     const float cladding = chance.Happens(0.25f) ? chance.Between(0.25f, 0.5f) : 0;
     const float roof = chance.Happens(0.07f) ? 0.9f * size.y * 1.45f : 100;
     const Vec3 glass = ToLight(Vec3(chance.Between(0.02f, 0.3f)));
-    const Vec3 metal =
-        ToLight(Vec3(chance.Happens(0.3f) ? chance.Between(0.05f, 0.3f) : chance.Between(0.5f, 0.85f)));
+    // Chrome or black, or painted in a colour that must not be taken for the car's.
+    const bool isTrimPainted = chance.Happens(0.4f);
+    const Vec3 trim = ToLight(!isTrimPainted ? Vec3(chance.Happens(0.3f) ? chance.Between(0.05f, 0.3f)
+                                                                         : chance.Between(0.5f, 0.85f))
+                              : chance.Happens(0.6f) ? chance.Between({0.8f, 0.6f, 0.05f}, {1, 0.85f, 0.4f})
+                                                     : chance.Between(Vec3(0), Vec3(1)));
     for (Facet& facet : varied.facets) {
         Vec3 middle = (varied.corners[facet.corners[0]].place + varied.corners[facet.corners[1]].place +
                        varied.corners[facet.corners[2]].place) /
@@ -92,7 +96,8 @@ CarBody CarBody::Varied(Chance& chance) const {
             facet.color = Vec3(0.015f);
         }
         if (facet.stuff == Stuff::Glass) facet.color = glass;
-        if (facet.stuff == Stuff::Metal) facet.color = metal;
+        if (facet.stuff == Stuff::Metal)
+            facet = {facet.corners, isTrimPainted ? Stuff::Gloss : Stuff::Metal, trim};
     }
     return varied;
 }
