@@ -82,8 +82,8 @@ CarBody CarBody::Varied(Chance& chance) const {
     const Vec3 glass = ToLight(Vec3(chance.Between(0.02f, 0.3f)));
     // Chrome or black, or painted in a colour that must not be taken for the car's.
     const bool isTrimPainted = chance.Happens(0.4f);
-    const Vec3 trim = ToLight(!isTrimPainted ? Vec3(chance.Happens(0.3f) ? chance.Between(0.05f, 0.3f)
-                                                                         : chance.Between(0.5f, 0.85f))
+    const Vec3 trim = ToLight(!isTrimPainted         ? Vec3(chance.Happens(0.3f) ? chance.Between(0.05f, 0.3f)
+                                                                                 : chance.Between(0.5f, 0.85f))
                               : chance.Happens(0.6f) ? chance.Between({0.8f, 0.6f, 0.05f}, {1, 0.85f, 0.4f})
                                                      : chance.Between(Vec3(0), Vec3(1)));
     for (Facet& facet : varied.facets) {
