@@ -17,7 +17,7 @@ static double PlaceOnRoad() {
 
 static Habits::Timing UsualTiming() {
     auto& race = DizivUzerController::currentRace;
-    return race && race->special == "monster" ? Habits::Timing{38, 14, 20, 13} : Habits::Timing{};
+    return race && race->special == "monster" ? Habits::Timing{46, 14, 20, 13} : Habits::Timing{};
 }
 
 Thumb::Habit Habits::Stubborn() {
