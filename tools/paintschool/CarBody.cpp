@@ -8,7 +8,9 @@
 #include "tools/paintschool/Chance.h"
 #include <algorithm>
 #include <cmath>
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/vector_relational.hpp>
 
 Vec3 ToLight(const Vec3& color) { return glm::pow(color, Vec3(2.2f)); }
 
@@ -76,16 +78,22 @@ CarBody CarBody::Varied(Chance& chance) const {
         corner = {place, Normalized(corner.outwards / size + Vec3(0, lean * std::abs(corner.outwards.x), 0) +
                                     turn * 0.5f)};
     }
-    const bool isPlain = chance.Happens(0.8f); // without stripes and panels of another colour
+    const bool isPlain = chance.Happens(0.7f); // without stripes and panels of another colour
     const float cladding = chance.Happens(0.25f) ? chance.Between(0.25f, 0.5f) : 0;
     const float roof = chance.Happens(0.07f) ? 0.9f * size.y * 1.45f : 100;
     const Vec3 glass = ToLight(Vec3(chance.Between(0.02f, 0.3f)));
-    // Chrome or black, or painted in a colour that must not be taken for the car's.
-    const bool isTrimPainted = chance.Happens(0.4f);
+    // As the game has it, chrome or black, or painted in a colour that must not be taken for the car's.
+    const bool isTrimPainted = chance.Happens(0.4f), isTrimOwn = !isTrimPainted && chance.Happens(0.5f);
     const Vec3 trim = ToLight(!isTrimPainted         ? Vec3(chance.Happens(0.3f) ? chance.Between(0.05f, 0.3f)
                                                                                  : chance.Between(0.5f, 0.85f))
                               : chance.Happens(0.6f) ? chance.Between({0.8f, 0.6f, 0.05f}, {1, 0.85f, 0.4f})
                                                      : chance.Between(Vec3(0), Vec3(1)));
+    // Signs, stickers and number plates.
+    const Vec3 sign = chance.Between({-0.8f, 0.3f, -2.2f}, {0.8f, 1.1f, 2.2f});
+    const Vec3 reach = chance.Happens(0.45f) ? chance.Between(Vec3(0.1f), Vec3(0.5f)) : Vec3(0);
+    const Vec3 signColor =
+        ToLight(chance.Happens(0.5f) ? chance.Between({0.8f, 0.6f, 0.05f}, {1, 0.85f, 0.4f})
+                                     : chance.Between(Vec3(0), Vec3(1)));
     for (Facet& facet : varied.facets) {
         Vec3 middle = (varied.corners[facet.corners[0]].place + varied.corners[facet.corners[1]].place +
                        varied.corners[facet.corners[2]].place) /
@@ -96,8 +104,10 @@ CarBody CarBody::Varied(Chance& chance) const {
             facet.color = Vec3(0.015f);
         }
         if (facet.stuff == Stuff::Glass) facet.color = glass;
-        if (facet.stuff == Stuff::Metal)
+        if (facet.stuff == Stuff::Metal && !isTrimOwn)
             facet = {facet.corners, isTrimPainted ? Stuff::Gloss : Stuff::Metal, trim};
+        if (facet.stuff != Stuff::Glass && glm::all(glm::lessThan(glm::abs(middle - sign), reach)))
+            facet = {facet.corners, Stuff::Gloss, signColor};
     }
     return varied;
 }

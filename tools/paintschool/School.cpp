@@ -6,7 +6,7 @@
 #include <functional>
 #include <thread>
 
-static constexpr int Days = 16000, LessonsADay = 8;
+static constexpr int Days = 50000, LessonsADay = 8;
 static constexpr float FastestPace = 0.003f;
 
 static void OnAllCores(int count, const std::function<void(int)>& work) {

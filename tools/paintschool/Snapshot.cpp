@@ -12,7 +12,9 @@ static constexpr float Nearest = 0.2f; // metres
 Snapshot::Snapshot(const Place& place, Chance& chance)
     : place(place), reflections(place), pixels(Width * Height), isShaded(Width * Height) {
     float pitch = chance.Happens(0.8f) ? chance.Between(0, 0.25f) : chance.Between(0.1f, 0.6f);
-    float yaw = chance.Between(0, 2 * Pi), distance = chance.Between(4.5f, 14);
+    float yaw =
+        chance.Happens(0.7f) ? chance.Between(-1.3f, 1.3f) : chance.Between(0, 2 * Pi); // mostly its front
+    float distance = chance.Between(4.5f, 14);
     eye = Vec3(std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch)) * distance +
           Vec3(0, 0.8f, 0);
     forward = Normalized(Vec3(0, 0.7f, 0) - eye);
