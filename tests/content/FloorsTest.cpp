@@ -1,17 +1,19 @@
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <map>
 #include <set>
+#include <stdexcept>
+#include <vector>
 
 namespace {
 
-const std::map<std::string, int> Floors = {
-    {"core", 1},   {"data", 1},        {"backend", 1}, {"outside", 1},                  // the ground
-    {"ui", 2},     {"visuals", 2},                                                      // shared looks
-    {"garage", 3}, {"progression", 3}, {"race", 3},    {"race_org", 3}, {"scanner", 3}, // the rooms
-    {"shop", 3},   {"social", 3},      {"track", 3},                                    //
-    {"shell", 4},                                                                       // the hall
+const std::vector<std::set<std::string>> Floors = {
+    {"core", "data", "backend", "outside"},
+    {"ui", "visuals"},
+    {"garage", "progression", "race", "race_org", "track", "scanner", "shop", "social"},
+    {"shell"},
 };
 
 // Includes that lead up all the same.
@@ -33,7 +35,12 @@ const std::map<std::string, std::set<std::string>> Exceptions = {
     {"game/race_org/quick/MVQuickRace.cpp", {"game/shell/lobby/LobbyBackground.h"}},
 };
 
-int FloorOf(const std::string& path) { return Floors.at(path.substr(5, path.find('/', 5) - 5)); }
+auto FloorOf(const std::string& path) {
+    std::string room = path.substr(5, path.find('/', 5) - 5);
+    auto floor = std::ranges::find_if(Floors, [&](auto& rooms) { return rooms.contains(room); });
+    if (floor == Floors.end()) throw std::runtime_error(room + " has no floor");
+    return floor;
+}
 
 TEST(Floors, IncludesLeadDownOrStayOnTheirFloor) {
     auto unused = Exceptions;

@@ -21,7 +21,8 @@ enum class Fault {
     Raced,       // and starts a race
     RacedInVain, // while no answer comes at all
 };
-ENUM_NAMES(Fault, None, Lost, Unheard, Refused, Unexplained, Busy, Offline, Cut, Twice, Left, Raced, RacedInVain)
+ENUM_NAMES(Fault, None, Lost, Unheard, Refused, Unexplained, Busy, Offline, Cut, Twice, Left, Raced,
+           RacedInVain)
 
 // One action with one fault, from the lobby back to the lobby.
 class Attempt {

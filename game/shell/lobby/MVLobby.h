@@ -36,12 +36,7 @@ public:
     void OnAnnouncementsChanged() override;
 
     bool IsShowingMissions() const;
-    void SetBlurOptimized(bool on);
     void SetUpperAndLowerButtons(bool in);
-    void SetUpperButtons(bool in);
-    void SetLowerButtons(bool in);
-    // The lobby is back, after a new car was shown in its place.
-    void AfterScannedCar();
 
     void Bttn_CarList();
     void Bttn_Camera();
@@ -74,6 +69,11 @@ private:
     void SetRacesLoadColor();
     bool ShowLevelUp();
 
+    void SetBlurOptimized(bool on);
+    void SetUpperButtons(bool in);
+    void SetLowerButtons(bool in);
+    // The lobby is back, after a new car was shown in its place.
+    void AfterScannedCar();
     void OnSetMissionsScreen(bool open);
     void OnSetInbox(bool open);
     void OpenInbox(MVShowAnnouncements::AnnouncementScreens tab);

@@ -1,10 +1,10 @@
 #include "engine/core/text/Culture.h"
-#include "game/ui/MVResources.h"
 #include "engine/files/Records.h"
 #include "game/backend/actions/ShopRecords.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/GenericReward.h"
 #include "game/data/ToolboxContentAmount.h"
+#include "game/ui/MVResources.h"
 #include "tests/game/GameTest.h"
 
 class RewardsTest : public GameTest {};
@@ -29,7 +29,8 @@ TEST_F(RewardsTest, SayWhatTheyAre) {
         EXPECT_EQ(MVResources::GetRewardString(*reward), expected.text);
     }
     auto car = Records::FromJson<GenericReward>({{"unicarKey", "pebble"}, {"greens", 50}});
-    EXPECT_NE(MVResources::GetRewardString(*car).find("Pebble"), std::string::npos) << MVResources::GetRewardString(*car);
+    EXPECT_NE(MVResources::GetRewardString(*car).find("Pebble"), std::string::npos)
+        << MVResources::GetRewardString(*car);
     EXPECT_EQ(car->ToToolboxContent()->specificUnicars.at(0)->UniqueCarKey, "pebble");
     auto xp = Records::FromJson<GenericReward>({{"xp", 5}})->ToToolboxContent();
     EXPECT_EQ(xp->xp->max, 5);

@@ -27,7 +27,8 @@ TEST_F(HelpersTest, NamesAreBrokenIntoLines) {
 
 TEST_F(HelpersTest, MaterialsAreSwappedByPartsOfTheirNames) {
     Renderer& renderer = *PlaceSpoiler().Get<Renderer>();
-    auto grey = Assets::Load<Material>("materials#grey"), color = Assets::Load<Material>("materials#silhouette");
+    auto grey = Assets::Load<Material>("materials#grey"),
+         color = Assets::Load<Material>("materials#silhouette");
     ExtensionMethods::SwapOutMaterials(renderer,
                                        {{"carcolor", grey}, {"GLASS", color}, {"Details", nullptr}});
     EXPECT_EQ(renderer.SharedMaterials()[0], grey);

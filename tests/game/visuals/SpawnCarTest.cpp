@@ -1,5 +1,4 @@
 #include "engine/render/effects/Particles.h"
-#include "game/visuals/cars/CarSpawner.h"
 #include "engine/render/pictures/Sprite.h"
 #include "engine/ui/text/Text3D.h"
 #include "game/core/settings/MVLocalSettings.h"
@@ -8,6 +7,7 @@
 #include "game/data/cars/UniCar.h"
 #include "game/data/colors/ColorExtension.h"
 #include "game/data/races/Track.h"
+#include "game/visuals/cars/CarSpawner.h"
 #include "game/visuals/cars/motion/RandomCarMovement.h"
 #include "game/visuals/cars/motion/RotateByAmount2.h"
 #include "tests/game/visuals/CarsTest.h"
@@ -18,7 +18,7 @@ protected:
     Car3DModel& Arrived(const std::string& type, bool usePlayerCars = false) {
         Ref<Car3DModel> arrived;
         CarSpawner::SpawnCarModel(type, Object::Create("place"), usePlayerCars,
-                                          [&](Car3DModel& car) { arrived = &car; });
+                                  [&](Car3DModel& car) { arrived = &car; });
         EXPECT_FALSE(arrived) << "it comes in a later frame";
         Frames(1);
         return *arrived;

@@ -1,5 +1,4 @@
 #include "engine/render/SpriteRenderer.h"
-#include "game/visuals/stages/CaptureCarImages.h"
 #include "engine/scene/assets/Assets.h"
 #include "engine/ui/text/Text3D.h"
 #include "engine/ui/widgets/Image.h"
@@ -15,6 +14,7 @@
 #include "game/ui/items/AccessoryCard.h"
 #include "game/ui/items/ItemLook.h"
 #include "game/ui/resources/RessourceFlights.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include "tests/game/progression/toolbox/ToolboxTest.h"
 
 class ShopButtonTest : public ToolboxTest {
@@ -103,8 +103,7 @@ TEST_F(ShopButtonTest, A3DCardTakesItsShopLookOnceItIsSeen) {
     item.SetShopOnStart();
     parts.SetPartsAmount(3, {});
     EXPECT_FLOAT_EQ(parts.itemImage->GetTransform().LocalPosition().y, 0.45f);
-    CaptureCarImages::GetUnicarSprite("pebble",
-                                                        [&](auto& car) { parts.itemImage->SetSprite(car); });
+    CaptureCarImages::GetUnicarSprite("pebble", [&](auto& car) { parts.itemImage->SetSprite(car); });
     Pass(1);
     parts.SetPartsAmount(3, {0, 0, 0});
     EXPECT_FLOAT_EQ(parts.itemImage->GetTransform().LocalPosition().y, 1.45f);
