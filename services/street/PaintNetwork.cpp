@@ -3,6 +3,7 @@
 #include "engine/render/pictures/Photo.h"
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 namespace {
 
@@ -109,9 +110,24 @@ std::vector<float> PaintNetwork::Compare(const Layer& last) const {
     return sums;
 }
 
+// What it shows, as a mirror would.
+static PaintNetwork::Layer Mirrored(const PaintNetwork::Layer& layer) {
+    PaintNetwork::Layer mirrored{layer.columns, layer.rows, layer.depth, {}};
+    for (int cell = 0; cell < layer.columns * layer.rows; ++cell) {
+        int column = cell % layer.columns, opposite = cell - column + layer.columns - 1 - column;
+        auto values = layer.values.begin() + opposite * layer.depth;
+        mirrored.values.insert(mirrored.values.end(), values, values + layer.depth);
+    }
+    return mirrored;
+}
+
+// A second look steadies the answer where two paints are close.
 std::string PaintNetwork::FindPaint(const Picture& photo) const {
-    Layer layer = Look(photo);
-    for (const Neurons& neurons : layers) layer = Next(layer, neurons);
-    std::vector<float> sums = Compare(layer);
+    const Layer seen = Look(photo);
+    std::vector<float> sums(paints.size());
+    for (Layer layer : {seen, Mirrored(seen)}) {
+        for (const Neurons& neurons : layers) layer = Next(layer, neurons);
+        std::ranges::transform(sums, Compare(layer), sums.begin(), std::plus());
+    }
     return paints.at(size_t(std::ranges::max_element(sums) - sums.begin()));
 }
