@@ -7,8 +7,6 @@
 #include "tools/paintschool/Snapshot.h"
 #include "tools/paintschool/StreetPhotos.h"
 
-// In the game's own street; the others are made up.
-static constexpr float StreetShare = 0.15f;
 static constexpr int PicturesOfAPlace = 4;
 
 Lessons::Lessons(const Content& content, const Json& recipes) {
@@ -18,7 +16,7 @@ Lessons::Lessons(const Content& content, const Json& recipes) {
     for (auto& [name, recipe] : recipes.Members()) paints.emplace_back(name, recipe);
 
     Chance chance(0);
-    constexpr int Each = 3;
+    constexpr int Each = 6;
     StreetPhotos camera;
     for (size_t paint = 0; paint < paints.size(); ++paint)
         for (const std::string& type : types)
@@ -50,12 +48,12 @@ std::vector<Lessons::Example> Lessons::MakeUp(const std::vector<size_t>& wanted,
     return examples;
 }
 
-std::vector<Lessons::Example> Lessons::Prepare(int64_t seed) const {
+std::vector<Lessons::Example> Lessons::Prepare(int64_t seed, float streetShare) const {
     Chance chance(seed);
     std::vector<Example> examples;
     std::vector<size_t> wanted;
     for (int i = 0; i < PicturesOfAPlace; ++i) {
-        if (chance.Happens(StreetShare)) {
+        if (chance.Happens(streetShare)) {
             const Example& photo = chance.Of(street);
             examples.push_back({StreetPhotos::Varied(photo.picture, chance), photo.paint});
         } else {

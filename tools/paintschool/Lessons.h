@@ -17,7 +17,7 @@ public:
 
     std::vector<std::string> Paints() const;
     // A few pictures, the same for the same seed. Any thread.
-    std::vector<Example> Prepare(int64_t seed) const;
+    std::vector<Example> Prepare(int64_t seed, float streetShare) const;
     // One car in one place in several paints.
     std::vector<Example> MakeUp(const std::vector<size_t>& wanted, Chance& chance) const;
     // Photos of the street that are in no lesson.

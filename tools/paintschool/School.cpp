@@ -9,6 +9,9 @@
 static constexpr int Days = 50000, LessonsADay = 8;
 static constexpr float FastestPace = 0.003f;
 
+// Of the pictures, those in the game's own street; the others are made up. What it will see most comes last.
+static float StreetShareOn(int day) { return day < Days / 10 * 9 ? 0.15f : 0.4f; }
+
 static void OnAllCores(int count, const std::function<void(int)>& work) {
     std::atomic<int> next = 0;
     std::vector<std::jthread> workers;
@@ -30,7 +33,8 @@ PaintNetwork School::Teach(const Lessons& lessons, int64_t seed, const Progress&
     for (int day = 0; day < Days; ++day) {
         OnAllCores(LessonsADay, [&](int lesson) {
             Pupil::Correction& correction = corrections[size_t(lesson)] = pupil.NoCorrection();
-            for (const Lessons::Example& example : lessons.Prepare(seed << 32 | (day * LessonsADay + lesson)))
+            for (const Lessons::Example& example :
+                 lessons.Prepare(seed << 32 | (day * LessonsADay + lesson), StreetShareOn(day)))
                 pupil.Study(example.picture, example.paint, correction);
         });
         pupil.Learn(corrections, PaceOn(day));
