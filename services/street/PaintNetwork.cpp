@@ -38,6 +38,7 @@ Json LineOf(const PaintNetwork::Neurons& neurons, size_t neuron) {
     return line;
 }
 
+#pragma clang diagnostic push
 #pragma clang diagnostic ignored "-Wpass-failed" // with the sanitizers it stays as it is
 void AddTo(float* __restrict sums, const float* values, int valueCount, const float* __restrict weights,
            int count) {
@@ -47,6 +48,7 @@ void AddTo(float* __restrict sums, const float* values, int valueCount, const fl
             for (int neuron = 0; neuron < count; ++neuron) sums[neuron] += value * weights[neuron];
         }
 }
+#pragma clang diagnostic pop
 
 }
 

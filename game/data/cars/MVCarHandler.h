@@ -8,16 +8,10 @@
 #include "game/data/cars/StatsModifierList.h"
 
 class CaptureCarImages;
-class Car3DModel;
-class CarMaterials;
-class CarSounds;
-class CarSpecialRace;
 class CarTag;
-class CarVisuals;
 class MVRenderTexture;
 class Mesh;
 class Sprite;
-class Template;
 class Track;
 
 // The player's cars, and everything that cars are shown with. CarSpawner makes them, and CaptureCarImages
