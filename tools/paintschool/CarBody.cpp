@@ -78,12 +78,15 @@ CarBody CarBody::Varied(Chance& chance) const {
         corner = {place, Normalized(corner.outwards / size + Vec3(0, lean * std::abs(corner.outwards.x), 0) +
                                     turn * 0.5f)};
     }
-    const bool isPlain = chance.Happens(0.7f); // without stripes and panels of another colour
+    // Without stripes and panels of another colour. Were these common, any spot of colour would count as the
+    // paint.
+    const bool isPlain = chance.Happens(0.95f);
     const float cladding = chance.Happens(0.25f) ? chance.Between(0.25f, 0.5f) : 0;
     const float roof = chance.Happens(0.07f) ? 0.9f * size.y * 1.45f : 100;
     const Vec3 glass = ToLight(Vec3(chance.Between(0.02f, 0.3f)));
     // As the game has it, chrome or black, or painted in a colour that must not be taken for the car's.
-    const bool isTrimPainted = chance.Happens(0.4f), isTrimOwn = !isTrimPainted && chance.Happens(0.5f);
+    const bool isTrimPainted = chance.Happens(0.5f), isTrimOwn = !isTrimPainted && chance.Happens(0.5f),
+               areLampsPainted = isTrimPainted && chance.Happens(0.7f);
     const Vec3 trim = ToLight(!isTrimPainted         ? Vec3(chance.Happens(0.3f) ? chance.Between(0.05f, 0.3f)
                                                                                  : chance.Between(0.5f, 0.85f))
                               : chance.Happens(0.6f) ? chance.Between({0.8f, 0.6f, 0.05f}, {1, 0.85f, 0.4f})
@@ -104,6 +107,7 @@ CarBody CarBody::Varied(Chance& chance) const {
             facet.color = Vec3(0.015f);
         }
         if (facet.stuff == Stuff::Glass) facet.color = glass;
+        if (facet.stuff == Stuff::Lamp && areLampsPainted) facet = {facet.corners, Stuff::Gloss, trim};
         if (facet.stuff == Stuff::Metal && !isTrimOwn)
             facet = {facet.corners, isTrimPainted ? Stuff::Gloss : Stuff::Metal, trim};
         if (facet.stuff != Stuff::Glass && glm::all(glm::lessThan(glm::abs(middle - sign), reach)))

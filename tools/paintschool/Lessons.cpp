@@ -1,4 +1,5 @@
 #include "tools/paintschool/Lessons.h"
+#include "engine/render/pictures/Photo.h"
 #include "services/backend/Content.h"
 #include "services/backend/Values.h"
 #include "tools/paintschool/Chance.h"
@@ -7,7 +8,7 @@
 #include "tools/paintschool/Snapshot.h"
 #include "tools/paintschool/StreetPhotos.h"
 
-static constexpr int PicturesOfAPlace = 4;
+static constexpr int Places = 4, PicturesOfAPlace = 4;
 
 Lessons::Lessons(const Content& content, const Json& recipes) {
     std::vector<std::string> types;
@@ -48,19 +49,33 @@ std::vector<Lessons::Example> Lessons::MakeUp(const std::vector<size_t>& wanted,
     return examples;
 }
 
-std::vector<Lessons::Example> Lessons::Prepare(int64_t seed, float streetShare) const {
-    Chance chance(seed);
+size_t Lessons::MeetPaint(Chance& chance) const {
+    const auto paint = size_t(chance.Below(int(paints.size())));
+    return chance.Happens(paints[paint].share) ? paint : MeetPaint(chance);
+}
+
+// Seen by a small camera, or with an unsteady hand.
+static Picture Blurred(const Picture& photo, Chance& chance) {
+    const int width = 19 + chance.Below(33), height = width * photo.height / photo.width;
+    return Photo::Shrunk(photo, width, height).Scaled(width * 4, height * 4);
+}
+
+std::vector<Lessons::Example> Lessons::Prepare(Chance& chance, float streetShare) const {
     std::vector<Example> examples;
-    std::vector<size_t> wanted;
-    for (int i = 0; i < PicturesOfAPlace; ++i) {
-        if (chance.Happens(streetShare)) {
-            const Example& photo = chance.Of(street);
-            examples.push_back({StreetPhotos::Varied(photo.picture, chance), photo.paint});
-        } else {
-            wanted.push_back(size_t(chance.Below(int(paints.size()))));
+    for (int place = 0; place < Places; ++place) {
+        std::vector<size_t> wanted;
+        for (int i = 0; i < PicturesOfAPlace; ++i) {
+            if (chance.Happens(streetShare)) {
+                const Example& photo = chance.Of(street);
+                examples.push_back({StreetPhotos::Varied(photo.picture, chance), photo.paint});
+            } else {
+                wanted.push_back(MeetPaint(chance));
+            }
         }
+        if (!wanted.empty())
+            for (Example& example : MakeUp(wanted, chance)) examples.push_back(std::move(example));
     }
-    if (!wanted.empty())
-        for (Example& example : MakeUp(wanted, chance)) examples.push_back(std::move(example));
+    for (Example& example : examples)
+        if (chance.Happens(0.5f)) example.picture = Blurred(example.picture, chance);
     return examples;
 }

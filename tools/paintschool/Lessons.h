@@ -16,14 +16,16 @@ public:
     Lessons(const Content& content, const Json& recipes);
 
     std::vector<std::string> Paints() const;
-    // A few pictures, the same for the same seed. Any thread.
-    std::vector<Example> Prepare(int64_t seed, float streetShare) const;
+    // A few pictures. Any thread.
+    std::vector<Example> Prepare(Chance& chance, float streetShare) const;
     // One car in one place in several paints.
     std::vector<Example> MakeUp(const std::vector<size_t>& wanted, Chance& chance) const;
     // Photos of the street that are in no lesson.
     const std::vector<Example>& Exam() const { return exam; }
 
 private:
+    size_t MeetPaint(Chance& chance) const;
+
     std::vector<PaintName> paints;
     std::vector<CarBody> bodies;
     std::vector<Example> street, exam;

@@ -8,7 +8,7 @@
 #include <glm/common.hpp>
 
 PaintName::PaintName(const std::string& name, const Json& recipe)
-    : name(name), texture(TextOf(recipe, "texture")) {
+    : name(name), texture(TextOf(recipe, "texture")), share(float(recipe["share"].Number().value_or(1))) {
     for (const char* kind : {"solid", "metallic"})
         for (const Json& text : recipe[kind].Items()) {
             std::optional<Color> color = Color::Parse(text.Text().value_or(""));

@@ -20,6 +20,7 @@ public:
     Paint Mix(Chance& chance) const;
 
     std::string name, texture; // in photos, and in the game
+    float share;               // how often it is met, against the commonest ones
 
 private:
     struct Sample {

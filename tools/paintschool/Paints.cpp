@@ -1,4 +1,5 @@
 #include "engine/core/Error.h"
+#include "engine/core/math/Random.h"
 #include "engine/core/time/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
@@ -85,6 +86,7 @@ static void Save(const PaintNetwork& network) {
 // RECIPES [SEED | show FILE | judge FOLDER]
 int main(int count, char** arguments) try {
     mallopt(M_MMAP_THRESHOLD, 1 << 30), mallopt(M_TRIM_THRESHOLD, 1 << 30); // pictures come and go
+    Random::Seed(1); // the street too looks the same each time
     Clock::UseVirtualTime(1800000000000);
     const Content content(Folders::BuiltIn());
     if (count == 4 && arguments[2] == std::string("judge")) {

@@ -17,13 +17,12 @@ static Neurons Newborn(int count, int inputs, Chance& chance) {
 Pupil::Pupil(std::vector<std::string> paints, int64_t seed) {
     Chance chance(seed);
     Layer layer = PaintNetwork::Look(Picture(64, 48));
-    for (int count : {16, 24, 24, 32, 32}) {
+    for (int count : {24, 32, 48, 64}) {
         network.layers.push_back(Newborn(count, 9 * layer.depth, chance));
         layer = PaintNetwork::Next(layer, network.layers.back());
     }
     network.likeness = Newborn(int(paints.size()), int(layer.values.size()), chance);
     network.paints = std::move(paints);
-    steady = network;
     drift = spread = NoCorrection();
 }
 
@@ -45,7 +44,8 @@ Pupil::Correction Pupil::NoCorrection() const {
 static void Blame(const float* faults, int count, const float* values, float* valueFaults, int valueCount,
                   const float* weights, float* correction) {
     for (int i = 0; i < valueCount; ++i)
-        for (int n = 0; n < count; ++n) correction[i * count + n] += values[i] * faults[n];
+        if (float value = values[i]; value != 0)
+            for (int n = 0; n < count; ++n) correction[i * count + n] += value * faults[n];
     for (int i = 0; i < valueCount && valueFaults; ++i) {
         float sum = 0;
         for (int n = 0; n < count; ++n) sum += weights[i * count + n] * faults[n];
@@ -76,9 +76,11 @@ static std::vector<float> BlameLayer(const Layer& last, const Layer& next, const
     return lastFaults;
 }
 
-void Pupil::Study(const Picture& photo, size_t paint, Correction& correction) const {
+void Pupil::Study(const Picture& photo, size_t paint, Correction& correction, Chance& chance) const {
     std::vector<Layer> seen{PaintNetwork::Look(photo)};
     for (const Neurons& neurons : network.layers) seen.push_back(PaintNetwork::Next(seen.back(), neurons));
+    constexpr float Forgotten = 0.3f; // so that no single clue decides
+    for (float& value : seen.back().values) value = chance.Happens(Forgotten) ? 0 : value / (1 - Forgotten);
     std::vector<float> faults = network.Compare(seen.back());
     const float most = *std::ranges::max_element(faults);
     float sum = 0;
@@ -101,17 +103,17 @@ void Pupil::Learn(const std::vector<Correction>& corrections, float pace) {
     ++lessons;
     const float early =
         std::sqrt(1 - std::pow(0.999f, float(lessons))) / (1 - std::pow(0.9f, float(lessons)));
-    const float memory = std::min(0.999f, 1 - 1 / (1 + float(lessons) / 10));
-    auto weights = WeightsOf(network), steadyWeights = WeightsOf(steady);
-    for (size_t part = 0; part < weights.size(); ++part)
-        for (size_t i = 0; i < weights[part]->size(); ++i) {
-            float wrong = 0;
-            for (const Correction& correction : corrections)
-                wrong += correction[part][i] / float(corrections.size());
-            float &weight = (*weights[part])[i], &mean = (*steadyWeights[part])[i];
-            drift[part][i] += (wrong - drift[part][i]) * 0.1f;
-            spread[part][i] += (wrong * wrong - spread[part][i]) * 0.001f;
+    auto weights = WeightsOf(network);
+    for (size_t part = 0; part < weights.size(); ++part) {
+        std::vector<float> wrong(weights[part]->size());
+        for (const Correction& correction : corrections)
+            for (size_t i = 0; i < wrong.size(); ++i) wrong[i] += correction[part][i];
+        for (size_t i = 0; i < wrong.size(); ++i) {
+            wrong[i] /= float(corrections.size());
+            float& weight = (*weights[part])[i];
+            drift[part][i] += (wrong[i] - drift[part][i]) * 0.1f;
+            spread[part][i] += (wrong[i] * wrong[i] - spread[part][i]) * 0.001f;
             weight -= pace * (early * drift[part][i] / (std::sqrt(spread[part][i]) + 1e-8f) + 0.01f * weight);
-            mean += (weight - mean) * (1 - memory);
         }
+    }
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include "services/street/PaintNetwork.h"
 
+class Chance;
+
 // Learns from its mistakes: each example moves the weights a little towards the right answer.
 class Pupil {
 public:
@@ -10,16 +12,15 @@ public:
     Pupil(std::vector<std::string> paints, int64_t seed);
 
     // Adds what one picture teaches. Any thread.
-    void Study(const Picture& photo, size_t paint, Correction& correction) const;
+    void Study(const Picture& photo, size_t paint, Correction& correction, Chance& chance) const;
     Correction NoCorrection() const;
     void Learn(const std::vector<Correction>& corrections, float pace);
-    // Its opinion over the last while, which is steadier than that of the moment.
-    const PaintNetwork& Network() const { return steady; }
+    const PaintNetwork& Network() const { return network; }
 
 private:
     static std::vector<std::vector<float>*> WeightsOf(PaintNetwork& network);
 
-    PaintNetwork network, steady;
+    PaintNetwork network;
     Correction drift, spread; // of the corrections so far
     int lessons = 0;
 };

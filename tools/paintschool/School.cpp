@@ -1,4 +1,5 @@
 #include "tools/paintschool/School.h"
+#include "tools/paintschool/Chance.h"
 #include "tools/paintschool/Lessons.h"
 #include "tools/paintschool/Pupil.h"
 #include <atomic>
@@ -6,7 +7,7 @@
 #include <functional>
 #include <thread>
 
-static constexpr int Days = 50000, LessonsADay = 8;
+static constexpr int Days = 2000, LessonsADay = 16;
 static constexpr float FastestPace = 0.003f;
 
 // Of the pictures, those in the game's own street; the others are made up. What it will see most comes last.
@@ -24,7 +25,7 @@ static void OnAllCores(int count, const std::function<void(int)>& work) {
 // Careful at first, then fast, and slower and slower towards the end.
 static float PaceOn(int day) {
     const float done = float(day) / Days;
-    return FastestPace * std::min(1.0f, float(day + 1) / 100) * (0.505f + 0.495f * std::cos(done * Pi));
+    return FastestPace * std::min(1.0f, done * 20) * (0.5f + 0.5f * std::cos(done * Pi));
 }
 
 PaintNetwork School::Teach(const Lessons& lessons, int64_t seed, const Progress& progress) {
@@ -33,9 +34,9 @@ PaintNetwork School::Teach(const Lessons& lessons, int64_t seed, const Progress&
     for (int day = 0; day < Days; ++day) {
         OnAllCores(LessonsADay, [&](int lesson) {
             Pupil::Correction& correction = corrections[size_t(lesson)] = pupil.NoCorrection();
-            for (const Lessons::Example& example :
-                 lessons.Prepare(seed << 32 | (day * LessonsADay + lesson), StreetShareOn(day)))
-                pupil.Study(example.picture, example.paint, correction);
+            Chance chance(seed << 32 | (day * LessonsADay + lesson));
+            for (const Lessons::Example& example : lessons.Prepare(chance, StreetShareOn(day)))
+                pupil.Study(example.picture, example.paint, correction, chance);
         });
         pupil.Learn(corrections, PaceOn(day));
         if (day % (Days / 100) == 0) progress(day * 100 / Days, pupil.Network());
