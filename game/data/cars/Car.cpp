@@ -90,7 +90,9 @@ Ptr<Car> Car::GetCarOfType(const std::string& uni_key) {
 
 std::vector<Ptr<Car>> Car::GetSimilarCars(const Ptr<Car>& car, size_t amount) {
     auto pool = MVCarHandler::playerCarlist;
-    std::erase_if(pool, [&](const Ptr<Car>& other) { return other == car || other->IsScrapped(); });
+    std::erase_if(pool, [&](const Ptr<Car>& other) { // by id: it may have been loaded anew
+        return other->carData->gsID() == car->carData->gsID() || other->IsScrapped();
+    });
     auto unicar = car->carData->unicar();
     auto& tags = unicar->Secondary_tags;
     auto has = [](const UniCar& other, const std::string& tag) {

@@ -21,6 +21,8 @@ TEST_F(CarTest, SimilarCarsComeByLikeness) {
     same[1]->carData->is_scraped = 1;
     EXPECT_EQ(Car::GetSimilarCars(car, 2), (std::vector{same[0], same[2]}));
     EXPECT_EQ(Car::GetSimilarCars(car, 0).size(), 1u);
+    auto shown = Make<Car>(Make<CarData>(*car->carData)); // since then the cars were loaded anew
+    EXPECT_EQ(Car::GetSimilarCars(shown, 2), (std::vector{same[0], same[2]}));
 }
 
 TEST_F(CarTest, TheBestCarOfATypeIsTheFavourite) {
