@@ -145,12 +145,13 @@ Ptr<CarData> MVOnboarding::CreateFakeCar(int64_t seed, const MVRaceRequirements*
     car->OverriddenUnicar = MVManagers::instance->mvUnicarManager->GetRandomUnicar(seed, requirements);
     car->UniqueCarKey = car->OverriddenUnicar->Uni_key;
     car->SetGsID(std::to_string(seed) + (requirements ? car->UniqueCarKey : ""));
-    car->Acceleration = float(Random::Range(50, 150));
-    car->MaxSpeed = Random::Range(150, 250);
-    car->SetHandling(float(Random::Range(50, 150)));
+    SeededRandom chance(seed); // a rival's car is the same at each look
     auto& palette = MVManagers::instance->colorHandler->carColors;
-    car->color = palette.at(size_t(SeededRandom(seed).Next(int(palette.size()))))->color.ToHex();
-    car->upgrade_2->current_level = Random::Range(1, 4);
+    car->color = palette.at(size_t(chance.Next(int(palette.size()))))->color.ToHex();
+    car->Acceleration = float(50 + chance.Next(100));
+    car->MaxSpeed = 150 + chance.Next(100);
+    car->SetHandling(float(50 + chance.Next(100)));
+    car->upgrade_2->current_level = 1 + chance.Next(3);
     return car;
 }
 

@@ -78,6 +78,7 @@ TEST_F(OnboardingTest, MadeUpEntrantsHaveTheSameTimesOnEachMachine) {
         EXPECT_EQ(entrant.time, other.time);
         EXPECT_EQ(entrant.car->UniqueCarKey, other.car->UniqueCarKey);
         EXPECT_EQ(entrant.car->color, other.car->color);
+        EXPECT_EQ(entrant.car->MaxSpeed, other.car->MaxSpeed);
     }
 }
 
