@@ -55,6 +55,7 @@ void ViewWorkshop::OnEnabled() {
 
 void ViewWorkshop::OnDisabled() {
     if (cameraSettingsObj) cameraSettingsObj->SetActive(false);
+    SetWaiting(false);
 }
 
 // By its id: the records are new whenever the cars are loaded.
@@ -185,6 +186,12 @@ void ViewWorkshop::OnAcceptButton() {
         WorkshopQuestions::AskToFit(*car, *preview.item, send);
 }
 
+// For the answer to a change. Another one meanwhile would not know what it has to replace.
+void ViewWorkshop::SetWaiting(bool set) {
+    if (std::exchange(isWaiting, set) != set && MVSceneloader::instance)
+        MVSceneloader::instance->SetGenericLoading(set);
+}
+
 void ViewWorkshop::Send(const std::string& carID, const Preview& change) {
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
@@ -192,7 +199,9 @@ void ViewWorkshop::Send(const std::string& carID, const Preview& change) {
     Ptr<Car> car = Car::GetCarFromID(carID);
     if (!car) return;
     // The thumbnail is renewed also when the garage has been left by then.
-    auto onDone = [show = WhileAlive(this, &ViewWorkshop::UpdatedCar)](const std::string& gsID) {
+    auto onDone = [endWait = WhileAlive(this, [this] { SetWaiting(false); }),
+                   show = WhileAlive(this, &ViewWorkshop::UpdatedCar)](const std::string& gsID) {
+        endWait();
         Ptr<Car> changed = Car::GetCarFromID(gsID);
         if (!changed) return;
         CaptureCarImages::SaveCarImage(changed);
@@ -201,6 +210,7 @@ void ViewWorkshop::Send(const std::string& carID, const Preview& change) {
     const std::string& key = change.item->key;
     std::string replaced = WorkshopQuestions::FindAccessoryToRemove(*car, *change.item);
     bool isPlate = change.item->itemType == ItemType::PLATES;
+    SetWaiting(true);
     auto onError = [=](const BackendAnswer& answer) {
         onDone(carID); // the old one may be off although the new one is refused
         if (isPlate && !answer.IsUnheard()) return WorkshopQuestions::ShowPlateError();

@@ -49,6 +49,7 @@ private:
     void ResetCar();
     bool ChangesCar(const Preview& change) const;
     void SetAcceptButton(bool set);
+    void SetWaiting(bool set);
     void Send(const std::string& carID, const Preview& change);
     void UpdatedCar(const std::string& gsID);
 
@@ -68,6 +69,7 @@ private:
     std::map<ItemType, Ref<MVButton>> categoryButtons;
     ItemType currentAccessoryType = ItemType::NOTSET; // the categories are shown
     Preview preview;
+    bool isWaiting = false;
 
     SCENE_FIELDS(carStats, itemList, categoryButtonTemplate, categoryButtonsObj, accessoryButtonsObj,
                  categoryContent, accessoryContent, bttn_Accept, bttn_Back, buttonIcons,

@@ -103,8 +103,11 @@ TEST_F(ViewWorkshopTest, ALateAnswerLeavesTheCarThatIsShownByThenAlone) {
     Switches::Run("throttle 3");
     Answer(0);
     Pass(0.3);
+    EXPECT_TRUE(IsShown("Busy")) << "no second change is taken meanwhile";
     Press("WorkshopBack");
     List().HideCar();
+    Pass(0.3);
+    EXPECT_FALSE(IsShown("Busy"));
     std::string other = OpenCar(1);
     EXPECT_TRUE(Fitted().empty());
     Pass(4);
