@@ -67,7 +67,7 @@ void Car::RemoveCooldown(const Ptr<Car>& car, bool byVideo, std::function<void(b
         if (answer.Errors().Has("NotEnoughPower"))
             MVShop::ShowInsufficientFunds("cooldown", car->CooldownPrice(), RessourcesToShow::GREENS);
         else
-            RequestProblem::Tell(answer, "COULD NOT REMOVE COOLDOWN");
+            RequestProblem::Tell(answer, Localized("cooldown_error"));
     };
     auto onDone = [end] { end(true); };
     if (byVideo)

@@ -121,7 +121,7 @@ void ShownCarActions::LevelUpCar(const Stats& levelUpStats) {
     };
     auto onError = [=](const BackendAnswer& answer) {
         tell(&ViewLevelUp::AllowAgain);
-        RequestProblem::Tell(answer, "ERROR", "Could not upgrade car at this time");
+        RequestProblem::Tell(answer, Localized("level_up_error"), Localized("level_up_error_text"));
     };
     MVManagers::Backend().cars->UpgradeCar(ShownCar(), levelUpStats,
                                            WhileAlive(this, [=] { tell(&ViewLevelUp::ShowLevelUpEffect); }),
