@@ -1,9 +1,11 @@
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Text3D.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/CarTag.h"
 #include "game/data/cars/UniCar.h"
 #include "game/garage/list/CarSimilarButton.h"
 #include "game/race_org/list/MVRaceList.h"
+#include "game/visuals/cars/Car3DModel.h"
 #include "services/backend/Call.h"
 #include "tests/game/garage/GarageScreenTest.h"
 
@@ -42,6 +44,17 @@ TEST_F(MVCarlistTest, OpensTheCarThatIsHandedOverAndLeadsBackToItsRace) {
     Profile().Bttn_Back();
     EXPECT_EQ(std::exchange(MVRaceList::showRaceIDOnEnable, ""), "race7");
     EXPECT_EQ(MVCarlist::returnToRace, "");
+}
+
+TEST_F(MVCarlistTest, TheShownCarFollowsAChangeOfTheList) {
+    Open();
+    OpenCar(0);
+    services.backend.Change([](Call& call) {
+        for (Json& car : call.player["cars"].EditItems()) car["custom_plate"] = "NEW 1";
+    });
+    Backend().playerLoad->UpdateWithCars();
+    Pass(2);
+    EXPECT_EQ(Profile().CurrentCarObj()->plates.at(0)->GetText(), "NEW 1");
 }
 
 TEST_F(MVCarlistTest, OffersMorePlacesExactlyWhileTheGarageIsFull) {

@@ -8,6 +8,7 @@
 #include "engine/ui/widgets/Image.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/CarData.h"
+#include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVXPHandler.h"
 #include "game/data/player/PlayerDriverProgression.h"
 #include "game/progression/levels/ClaimedReward.h"
@@ -35,6 +36,15 @@ protected:
         return Strip().Find(std::string(counter) + "/Label")->Get<Text>()->GetText();
     }
 };
+
+TEST_F(ResourcesTest, TheFaceBesideTheCountersIsThePlayers) {
+    for (const char* id : {"Robin", "Kim"}) {
+        Player().player_id = id;
+        Backend().playerLoad->onRecord.Raise();
+        EXPECT_EQ(Strip().Find("Player/Frame/Face")->Get<Image>()->GetSprite(),
+                  MVManagers::instance->colorHandler->GetPlayerIcon(id));
+    }
+}
 
 TEST_F(ResourcesTest, CountersFollowWhoeverChangesTheBalance) {
     int done = 0;
