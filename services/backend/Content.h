@@ -22,8 +22,10 @@ public:
     Json PushedText(const std::string& key, const std::string& language, const std::string& raceName = "",
                     const std::string& playerName = "") const;
 
-    // The network that tells a car's paint. Large and seldom needed, so it is not kept.
+    // The network that tells a car's paint, and the folder of the one that tells what car it is. Large and
+    // seldom needed, so neither is kept.
     Json ReadPaints() const;
+    std::filesystem::path Eyes() const { return folder / "backend/eyes"; }
 
     // None when the key is unknown.
     const Json* FindUnicar(const std::string& key) const;

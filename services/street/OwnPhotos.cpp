@@ -5,7 +5,7 @@
 #include "engine/files/Files.h"
 #include "engine/render/pictures/Photo.h"
 #include "services/backend/Values.h"
-#include <algorithm>
+#include "services/street/PhotoFrame.h"
 
 namespace {
 
@@ -16,18 +16,6 @@ constexpr int SmallestPhotoSide = 32;
 Json ReadShotOn(int64_t day, const std::filesystem::path& notes) {
     const Json note = Json::Parse(Files::ReadText(ShotPhotos, notes).value_or("")).value_or(Json());
     return Whole(note, "day", -1) == day ? note["photos"] : Json::MakeList();
-}
-
-// Whole, in the middle of the frame; around it lie its own colours, blurred.
-Picture Fit(const Picture& photo, glm::ivec2 frame, glm::ivec2 shown) {
-    float scale = std::min(float(shown.x) / float(photo.width), float(shown.y) / float(photo.height));
-    Picture whole = photo.Scaled(std::clamp(int(float(photo.width) * scale + 0.5f), 1, shown.x),
-                                 std::clamp(int(float(photo.height) * scale + 0.5f), 1, shown.y));
-    Picture framed = Photo::Shrunk(photo, 3, 3).Scaled(frame.x, frame.y);
-    for (int y = 0; y < whole.height; ++y)
-        std::copy_n(whole.At(0, y), whole.width * 4,
-                    framed.At((frame.x - whole.width) / 2, (frame.y - whole.height) / 2 + y));
-    return framed;
 }
 
 Picture ReadPhoto(const std::filesystem::path& folder, const std::string& name, int enough) {
@@ -55,7 +43,8 @@ Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, glm::ivec2 frame, glm::i
             std::string key = std::to_string(StableHash(name)) + " " + std::to_string(written);
             if (unreadable.contains(key) || Holds(shot, key)) continue;
             try {
-                found.picture = Fit(ReadPhoto(folder, name, std::min(shown.x, shown.y)), frame, shown);
+                found.picture =
+                    PhotoFrame::Around(ReadPhoto(folder, name, std::min(shown.x, shown.y)), frame, shown);
                 found.key = key;
                 break;
             } catch (const std::exception& error) {

@@ -1,28 +1,16 @@
 #include "services/street/PaintNetwork.h"
 #include "engine/files/Json.h"
 #include "engine/render/pictures/Photo.h"
+#include "services/street/PhotoFrame.h"
 #include <algorithm>
 #include <cmath>
 #include <functional>
 
 namespace {
 
-// An upright photo lies between blurred sides in a wide frame.
-Picture WithoutSides(const Picture& picture) {
-    constexpr int Edge = 16;
-    auto isBlurred = [&](int x) {
-        for (int y = 1; y < picture.height; ++y)
-            if (std::abs(picture.At(x, y)[1] - picture.At(x, y - 1)[1]) > Edge) return false;
-        return true;
-    };
-    int side = 0;
-    while (side < picture.width / 3 && isBlurred(side) && isBlurred(picture.width - 1 - side)) ++side;
-    return Photo::Middle(picture, picture.width - 2 * side, picture.height);
-}
-
 // The file has one line for each neuron, in thousandths.
-PaintNetwork::Neurons Read(const Json::List& lines) {
-    PaintNetwork::Neurons neurons{int(lines.size()), {}};
+Neurons Read(const Json::List& lines) {
+    Neurons neurons{int(lines.size()), {}};
     if (lines.empty()) return neurons;
     neurons.weights.resize(lines.size() * lines[0].Size());
     for (size_t neuron = 0; neuron < lines.size(); ++neuron)
@@ -31,24 +19,12 @@ PaintNetwork::Neurons Read(const Json::List& lines) {
     return neurons;
 }
 
-Json LineOf(const PaintNetwork::Neurons& neurons, size_t neuron) {
+Json LineOf(const Neurons& neurons, size_t neuron) {
     Json line = Json::MakeList();
     for (size_t i = neuron; i < neurons.weights.size(); i += size_t(neurons.count))
         line.Add(int(std::lround(neurons.weights[i] * 1000)));
     return line;
 }
-
-#pragma clang diagnostic push
-#pragma clang diagnostic ignored "-Wpass-failed" // with the sanitizers it stays as it is
-void AddTo(float* __restrict sums, const float* values, int valueCount, const float* __restrict weights,
-           int count) {
-    for (int i = 0; i < valueCount; ++i, weights += count)
-        if (float value = values[i]; value != 0) {
-#pragma clang loop vectorize(enable)
-            for (int neuron = 0; neuron < count; ++neuron) sums[neuron] += value * weights[neuron];
-        }
-}
-#pragma clang diagnostic pop
 
 }
 
@@ -74,8 +50,8 @@ Json PaintNetwork::ToJson() const {
     return file;
 }
 
-PaintNetwork::Layer PaintNetwork::Look(const Picture& picture) {
-    const Picture photo = WithoutSides(picture);
+Layer PaintNetwork::Look(const Picture& picture) {
+    const Picture photo = PhotoFrame::WithoutSides(picture);
     Layer layer{64, 48, 3, {}};
     const Picture small =
         Photo::Shrunk(Photo::Middle(photo, photo.width, photo.width * 3 / 4), layer.columns, layer.rows);
@@ -88,33 +64,19 @@ PaintNetwork::Layer PaintNetwork::Look(const Picture& picture) {
     return layer;
 }
 
-PaintNetwork::Layer PaintNetwork::Next(const Layer& last, const Neurons& neurons) {
-    Layer next{(last.columns + 1) / 2, (last.rows + 1) / 2, neurons.count, {}};
-    for (int cell = 0; cell < next.columns * next.rows; ++cell) {
-        next.values.insert(next.values.end(), neurons.weights.begin(),
-                           neurons.weights.begin() + neurons.count);
-        float* sums = &next.values[size_t(cell * neurons.count)];
-        for (int near = 0; near < 9; ++near) {
-            int column = cell % next.columns * 2 + near % 3 - 1, row = cell / next.columns * 2 + near / 3 - 1;
-            if (column < 0 || row < 0 || column >= last.columns || row >= last.rows) continue;
-            AddTo(sums, &last.values[size_t((row * last.columns + column) * last.depth)], last.depth,
-                  &neurons.weights[size_t((1 + near * last.depth) * neurons.count)], neurons.count);
-        }
-        for (int neuron = 0; neuron < neurons.count; ++neuron) sums[neuron] = std::max(sums[neuron], 0.0f);
-    }
+Layer PaintNetwork::Next(const Layer& last, const Neurons& neurons) {
+    Layer next = last.Sum({3, 2, 1}, neurons);
+    for (float& value : next.values) value = std::max(value, 0.0f);
     return next;
 }
 
 std::vector<float> PaintNetwork::Compare(const Layer& last) const {
-    std::vector<float> sums(likeness.weights.begin(), likeness.weights.begin() + likeness.count);
-    AddTo(sums.data(), last.values.data(), int(last.values.size()), &likeness.weights[size_t(likeness.count)],
-          likeness.count);
-    return sums;
+    return Layer{1, 1, int(last.values.size()), last.values}.Sum({1, 1, 0}, likeness).values;
 }
 
 // What it shows, as a mirror would.
-static PaintNetwork::Layer Mirrored(const PaintNetwork::Layer& layer) {
-    PaintNetwork::Layer mirrored{layer.columns, layer.rows, layer.depth, {}};
+static Layer Mirrored(const Layer& layer) {
+    Layer mirrored{layer.columns, layer.rows, layer.depth, {}};
     for (int cell = 0; cell < layer.columns * layer.rows; ++cell) {
         int column = cell % layer.columns, opposite = cell - column + layer.columns - 1 - column;
         auto values = layer.values.begin() + opposite * layer.depth;

@@ -1,4 +1,5 @@
 #pragma once
+#include "services/street/Layer.h"
 #include <string>
 #include <vector>
 
@@ -8,17 +9,6 @@ class Picture;
 // The small neural network that tells a car's paint. tools/paints teaches it.
 class PaintNetwork {
 public:
-    // Values for each cell of a picture, one cell after the other.
-    struct Layer {
-        int columns, rows, depth;
-        std::vector<float> values;
-    };
-    // What each adds to its sum, and then what each makes of the first value, of the second ...
-    struct Neurons {
-        int count = 0;
-        std::vector<float> weights;
-    };
-
     PaintNetwork() = default;
     explicit PaintNetwork(const Json& file);
     Json ToJson() const;

@@ -4,6 +4,7 @@
 #include "engine/render/pictures/Photo.h"
 #include "services/backend/Content.h"
 #include "services/backend/Values.h"
+#include "services/street/CarKinds.h"
 #include "services/street/PaintNetwork.h"
 #include <algorithm>
 
@@ -58,7 +59,10 @@ std::optional<SeenCar> Recognition::FindCar(const Picture& picture, SeededRandom
     Picture thumbnail = ThumbnailOf(picture);
     if (std::lock_guard guard(lock); AreAlike(thumbnail, lastThumbnail)) return lastCar;
     if (!HasStructure(thumbnail)) return {};
+    const std::string type = CarKinds(content.Eyes()).FindType(picture, random);
+    if (type.empty()) return {};
     SeenCar car = SeenCar::Draw(content, random);
+    car.type = type;
     car.color = PaintNetwork(content.ReadPaints()).FindPaint(picture);
     return car;
 }

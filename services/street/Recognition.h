@@ -4,8 +4,9 @@
 #include "services/street/SeenCar.h"
 #include <mutex>
 
-// Finds cars in pictures. It knows the street's last photo when it sees it again, upright and in any size. Of
-// any other it looks at the colour alone: type and plate are drawn from its bytes and the day. Any thread.
+// Finds cars in pictures. It knows the street's last photo when it sees it again, upright and in any size. In
+// any other it looks for a car of that kind and colour; what a picture cannot tell is drawn from its bytes
+// and the day. Any thread.
 class Recognition {
 public:
     explicit Recognition(const Content& content) : content(content) {}

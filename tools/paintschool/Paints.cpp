@@ -6,6 +6,10 @@
 #include "engine/render/pictures/Photo.h"
 #include "engine/scene/Loop.h"
 #include "services/backend/Content.h"
+#include "services/backend/Values.h"
+#include "services/platform/DeviceCamera.h"
+#include "services/street/PhotoFrame.h"
+#include "services/street/Recognition.h"
 #include "tools/paintschool/Chance.h"
 #include "tools/paintschool/Lessons.h"
 #include "tools/paintschool/School.h"
@@ -36,13 +40,25 @@ static void Judge(const std::string& title, const PaintNetwork& network, const E
             std::cout << "  " << paint << " taken for " << answer << ": " << count << "\n";
 }
 
-// Their names, or those of their folders, begin with the paint's.
-static Examples ReadPhotos(const std::filesystem::path& folder, const std::vector<std::string>& paints) {
+// What becomes of it when the scanner's camera shows and sends it.
+static std::string Recognise(const Picture& photo, const Content& content) {
+    const glm::ivec2 frame(DeviceCamera::ShortSide, DeviceCamera::LongSide);
+    const std::string jpeg = PhotoFrame::Around(photo, frame, frame).EncodeJpeg();
+    const Json answer = Recognition(content).Recognise(jpeg, 0, 1).value(), &car = answer["matches"][0];
+    const Json* type = FindBy(content.seenCars, "model", car["model"]);
+    return type ? TextOf(car, "color") + " " + TextOf(*type, "unicar") : "no car";
+}
+
+// Tells the car of each. Those whose names, or those of their folders, begin with a paint's are examples.
+static Examples ReadPhotos(const std::filesystem::path& folder, const std::vector<std::string>& paints,
+                           const Content& content) {
     Examples photos;
-    for (const std::string& name : Files::List("", "*", Files::Depth::Nested, folder))
+    for (const std::string& name : Files::List("", "*", Files::Depth::Nested, folder)) {
+        const Picture photo = Photo::Decode(Files::ReadBytes(name, folder).value_or(""), 360);
+        std::cout << name << ": " << Recognise(photo, content) << "\n";
         for (size_t paint = 0; paint < paints.size(); ++paint)
-            if (name.starts_with(paints[paint]))
-                photos.push_back({Photo::Decode(Files::ReadBytes(name, folder).value_or(""), 360), paint});
+            if (name.starts_with(paints[paint])) photos.push_back({photo, paint});
+    }
     return photos;
 }
 
@@ -91,7 +107,7 @@ int main(int count, char** arguments) try {
     const Content content(Folders::BuiltIn());
     if (count == 4 && arguments[2] == std::string("judge")) {
         const PaintNetwork network(content.ReadPaints());
-        Judge("Photos", network, ReadPhotos(arguments[3], network.paints));
+        Judge("Photos", network, ReadPhotos(arguments[3], network.paints, content));
         return 0;
     }
     const Lessons lessons(content, ReadRecipes(arguments[1]));

@@ -4,9 +4,6 @@
 #include <algorithm>
 #include <cmath>
 
-using Layer = PaintNetwork::Layer;
-using Neurons = PaintNetwork::Neurons;
-
 static Neurons Newborn(int count, int inputs, Chance& chance) {
     Neurons neurons{count, std::vector<float>(size_t(count))};
     const float most = std::sqrt(6.0f / float(inputs));
