@@ -43,6 +43,19 @@ void BackendDataCheck::SeenCars() const {
     for (const Json& car : list.Items())
         Expect(names.insert(LowerCase(TextOf(car, "make") + " " + TextOf(car, "model"))).second,
                "seen_cars.json: a model stands there twice");
+
+    std::set<std::string> missing = cars;
+    for (const char* list : {"named", "kinds"})
+        for (const Json& line : File("backend/eyes/kinds.json")[list].Items()) {
+            int64_t lots = 0;
+            for (auto& [car, count] : line["cars"].Members()) {
+                Expect(cars.contains(car), "kinds.json: unknown car " + car);
+                missing.erase(car);
+                lots += count.Int64().value_or(0);
+            }
+            Expect(lots == 100, "kinds.json: a line has " + std::to_string(lots) + " lots, not 100");
+        }
+    for (const std::string& car : missing) Expect(false, "kinds.json: no photo becomes a " + car);
 }
 
 void BackendDataCheck::Races() const {

@@ -59,6 +59,10 @@ TEST(Content, MissesAreFound) {
          [&](auto& check) {
              list(check, "backend/races.json", "races")[3]["needs"]["prime_tag"] = Json::List{"CITY"};
          }},
+        {"no photo becomes a roamwell",
+         [&](auto& check) {
+             list(check, "backend/eyes/kinds.json", "named")[4]["cars"] = Json{{"haulo", 100}};
+         }},
         {"makes a profit",
          [&](auto& check) { list(check, "backend/shop.json", "goods")[0]["cost"]["tools"] = 400; }},
         {"Nora Vang has an unknown car boat",

@@ -1,6 +1,7 @@
 #include "services/web/WebServer.h"
 #include "engine/core/threads/Background.h"
 #include "engine/files/BinaryWriter.h"
+#include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/files/secrets/Crypto.h"
@@ -8,7 +9,6 @@
 #include "services/backend/Content.h"
 #include "services/backend/Values.h"
 #include "tests/EngineTest.h"
-#include "tests/services/PaintedCar.h"
 #include <httplib.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
@@ -101,11 +101,13 @@ TEST_F(WebServerTest, RefusesWhatDoesNotBelongHere) {
 }
 
 TEST_F(WebServerTest, APictureShowsTheSameCarForOneDay) {
-    const std::string car = PaintCar(720, 1280).EncodeJpeg();
+    const std::string car =
+        Files::ReadBytes("services/platform/painted_cars.jpg", Folders::BuiltIn().parent_path() / "tests")
+            .value();
     Json first = Recognise(car)["matches"];
     ASSERT_EQ(first.Size(), 1u);
     EXPECT_EQ(Recognise(car)["matches"], first);
-    EXPECT_NE(Recognise(PaintCar(700, 1280).EncodeJpeg())["matches"], first);
+    EXPECT_NE(Recognise(Picture::Decode(car)->EncodeJpeg())["matches"], first);
     ++day;
     EXPECT_NE(Recognise(car)["matches"].Items().at(0)["plate"], first.Items().at(0)["plate"]);
     WebFault fault;

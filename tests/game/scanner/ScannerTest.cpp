@@ -1,5 +1,6 @@
 #include "services/backend/rules/Scanner.h"
 #include "engine/core/text/Culture.h"
+#include "engine/files/Files.h"
 #include "engine/files/Records.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/actions/ProgressionRequests.h"
@@ -14,6 +15,7 @@
 #include "game/ui/MVMessage.h"
 #include "services/Switches.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
+#include "tests/services/PaintedCar.h"
 #include <algorithm>
 
 namespace {
@@ -94,6 +96,20 @@ TEST_F(ScannerTest, AFailureTellsWhyAndCostsNoCharge) {
     EXPECT_EQ(Logged("Scanner timeout."), 1);
     EXPECT_EQ(Logged("Image store service result=Success"), 5) << "all that had a photo";
     EXPECT_EQ(Logged(services.web.ApiKey()), 0);
+}
+
+TEST_F(ScannerTest, APhotoWithoutACarBringsNoneAndDoesNotComeBackThatDay) {
+    Files::Write("house.jpg", PaintCar(800, 600).EncodeJpeg(), Folders::Home() / "photos");
+    Open(SCENES::MVCamera);
+    Pass(1);
+    EXPECT_FALSE(Object::FindAnywhere("Street"));
+    Tap("Shoot", 0.2);
+    ASSERT_TRUE(WaitUntil([] { return IsSeen("ErrorText"); }, 11));
+    EXPECT_EQ(Words("ErrorText"), Localized("no_plate_found"));
+    Pass(2);
+    EXPECT_TRUE(Object::FindAnywhere("Street"));
+    EXPECT_EQ(Player().scannerSlots.current, 4);
+    EXPECT_EQ(MVCarHandler::GetCarListCount(), 1);
 }
 
 TEST_F(ScannerTest, LeavingInMidScanLeavesNothingHanging) {

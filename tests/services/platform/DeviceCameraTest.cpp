@@ -6,6 +6,7 @@
 #include "services/StandIns.h"
 #include "services/Switches.h"
 #include "services/backend/Values.h"
+#include "services/street/PaintNetwork.h"
 #include "tests/EngineTest.h"
 #include "tests/services/PaintedCar.h"
 #include <algorithm>
@@ -29,6 +30,10 @@ protected:
     Json Recognise(const Picture& photo) {
         const Json answer = services.web.recognition.Recognise(photo.EncodeJpeg(), 1, 1).value();
         return answer["matches"][0];
+    }
+    // Of what need not look like a car.
+    std::string PaintOf(const Picture& photo) {
+        return PaintNetwork(services.content.ReadPaints()).FindPaint(Photo::Decode(photo.EncodeJpeg(), 360));
     }
     bool SeesStreet() { return Object::FindAnywhere("Street"); }
     static void Put(const std::string& name, const std::string& bytes) {
@@ -110,7 +115,7 @@ TEST_F(DeviceCameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOv
         ASSERT_FALSE(SeesStreet());
         Picture shot = Shoot();
         EXPECT_EQ(Shoot().pixels, shot.pixels) << "nobody was told what is in it";
-        EXPECT_EQ(TextOf(Recognise(shot), "color"), "red") << photo;
+        EXPECT_EQ(PaintOf(shot), "red") << photo;
         services.web.recognition.NoteAnswer();
         Frames(8);
         EXPECT_GT(shot.At(60, 850)[2], 200) << "the sky is above " << photo;
@@ -128,8 +133,9 @@ TEST_F(DeviceCameraTest, AnOwnPhotoTellsItsColourUnlessThereIsNothingInIt) {
         {{110, 15, 25, 255}, "red"},   {{30, 70, 170, 255}, "blue"},    {{240, 240, 238, 255}, "white"},
         {{20, 20, 24, 255}, "black"},  {{250, 215, 40, 255}, "yellow"}, {{130, 60, 200, 255}, "violet"},
         {{40, 130, 60, 255}, "green"}, {{250, 125, 30, 255}, "orange"}};
-    for (auto& [paint, name] : paints) EXPECT_EQ(TextOf(Recognise(PaintCar(360, 640, paint)), "color"), name);
-    EXPECT_TRUE(Recognise(Picture(360, 640)).IsNull());
+    for (auto& [paint, name] : paints) EXPECT_EQ(PaintOf(PaintCar(360, 640, paint)), name);
+    for (const Picture& photo : {Picture(360, 640), PaintCar(360, 640)})
+        EXPECT_TRUE(Recognise(photo).IsNull()) << "there is no car";
 
     const std::pair<const char*, const char*> inTheStreet[] = {
         {"black", "black"},   {"gray", "grey"},     {"silver", "silver"}, {"white", "white"},
