@@ -48,7 +48,7 @@ int main(int count, char** arguments) {
         std::string option = arguments[i];
         if (option == "--offscreen") {
             isOffscreen = true;
-        } else if (option == "--data" && i + 1 < count) {
+        } else if (option == "--data" && i + 1 < count && *arguments[i + 1]) {
             Folders::SetHome(arguments[++i]);
         } else if (option == "--scene" && i + 1 < count &&
                    std::ranges::count(DeveloperScene::Names, arguments[i + 1])) {

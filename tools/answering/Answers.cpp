@@ -38,13 +38,22 @@ static Table::Choice Parse(int count, char** arguments) {
     return choice;
 }
 
+static void PrintUsage(std::ostream& text) {
+    text << Usage;
+    for (const EnumName& fault : NamesOf(Fault())) text << " " << fault.name;
+    text << "\n";
+}
+
 int main(int count, char** arguments) {
+    if (count == 2 && arguments[1] == std::string("--help")) {
+        PrintUsage(std::cout);
+        return 0;
+    }
     try {
         return Table(Parse(count, arguments)).Play() ? 0 : 1;
     } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n" << Usage;
-        for (const EnumName& fault : NamesOf(Fault())) std::cerr << " " << fault.name;
-        std::cerr << "\n";
+        std::cerr << error.what() << "\n";
+        PrintUsage(std::cerr);
         return 2;
     }
 }

@@ -113,7 +113,16 @@ static bool Play(const Options& options, std::istream& steps) {
     return lines.find_first_not_of('\n') == std::string::npos || StartGame(options, lines);
 }
 
+static void PrintUsage(std::ostream& text) {
+    text << Usage << "Steps for the outside services:\n";
+    for (const std::string& line : Switches::Help()) text << "  " << line << "\n";
+}
+
 int main(int count, char** arguments) {
+    if (count == 2 && arguments[1] == std::string("--help")) {
+        PrintUsage(std::cout);
+        return 0;
+    }
     std::optional<Options> options;
     try {
         options = Parse(count, arguments);
@@ -123,9 +132,7 @@ int main(int count, char** arguments) {
         return Play(*options, steps) ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
-        if (options) return 2;
-        std::cerr << Usage << "Steps for the outside services:\n";
-        for (const std::string& line : Switches::Help()) std::cerr << "  " << line << "\n";
+        if (!options) PrintUsage(std::cerr);
         return 2;
     }
 }

@@ -55,8 +55,10 @@ void MakeWindow(glm::ivec2 size, uint32_t flags) {
 glm::ivec2 FirstSize() {
     SDL_Rect area{0, 0, 750, 1334};
     SDL_GetDisplayUsableBounds(0, &area);
-    constexpr int FrameHeight = 40;
-    glm::ivec2 largest(area.w, area.h - FrameHeight);
+    // Wayland doesn't tell where the desktop's panels lie.
+    const bool hidesPanels = SDL_GetCurrentVideoDriver() == std::string("wayland");
+    const int frameHeight = hidesPanels ? 100 : 40;
+    glm::ivec2 largest(area.w, area.h - frameHeight);
     int height = std::min(largest.y, area.w * 1334 / 750);
     glm::ivec2 wanted(Preferences::GetInt(WidthKey, height * 750 / 1334),
                       Preferences::GetInt(HeightKey, height));
@@ -156,6 +158,8 @@ void Window::OpenOffscreen(glm::ivec2 size) {
     state.size = size;
     if (state.window) return;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // Who plays on virtual time is no player: Ctrl+C ends that at once.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, Clock::IsVirtual() ? "1" : "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("nothing can be drawn offscreen");
     MakeWindow({16, 16}, 0); // only the context is wanted
 }
@@ -203,6 +207,7 @@ void Window::ReplaceContext() {
 void Window::Show(const RenderTexture& picture) {
     if (state.isOffscreen) return;
     picture.CopyTo(0, state.size.x, state.size.y);
+    SDL_PumpEvents(); // ends the game when the X server has gone; drawing in software would wait for it forever
     SDL_GL_SwapWindow(state.window);
     if (glGetError() == ContextLost) ReplaceContext();
 }
