@@ -23,7 +23,7 @@ static constexpr const char* Usage =
     "  --scene NAME  for developers: opens CarViewer, SignInTester or RaceTester\n";
 
 static void OpenWindow(bool isOffscreen) {
-    if (isOffscreen) return Window::OpenOffscreen();
+    if (isOffscreen) return Window::OpenOffscreen(Window::Size(), true);
     try {
         Window::Open();
     } catch (const Error& error) {

@@ -117,7 +117,8 @@ int main(int count, char** arguments) try {
         Save(School::Teach(lessons, count == 3 ? std::stoi(arguments[2]) : 1,
                            [](int percent, const PaintNetwork& soFar) {
                                std::cerr << '\r' << percent << " %" << std::flush;
-                               if (percent % 10 == 0) Save(soFar); // whoever has waited long enough may stop
+                               // Whoever has waited long enough may stop, but not for one that knows nothing.
+                               if (percent >= 30 && percent % 10 == 0) Save(soFar);
                            }));
         std::cerr << "\r     \r";
         Judge("Cars in the game's street", PaintNetwork(content.ReadPaints()), lessons.Exam());

@@ -153,13 +153,12 @@ void Window::Open() {
     SDL_GL_GetDrawableSize(state.window, &state.size.x, &state.size.y);
 }
 
-void Window::OpenOffscreen(glm::ivec2 size) {
+void Window::OpenOffscreen(glm::ivec2 size, bool asksWasClosed) {
     state.isOffscreen = true;
     state.size = size;
     if (state.window) return;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    // Who plays on virtual time is no player: Ctrl+C ends that at once.
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, Clock::IsVirtual() ? "1" : "0");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, asksWasClosed ? "0" : "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("nothing can be drawn offscreen");
     MakeWindow({16, 16}, 0); // only the context is wanted
 }
@@ -207,7 +206,8 @@ void Window::ReplaceContext() {
 void Window::Show(const RenderTexture& picture) {
     if (state.isOffscreen) return;
     picture.CopyTo(0, state.size.x, state.size.y);
-    SDL_PumpEvents(); // ends the game when the X server has gone; drawing in software would wait for it forever
+    // Ends the game when the X server has gone: drawing in software would wait for it forever.
+    SDL_PumpEvents();
     SDL_GL_SwapWindow(state.window);
     if (glGetError() == ContextLost) ReplaceContext();
 }

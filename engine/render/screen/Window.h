@@ -9,8 +9,9 @@ class Window {
 public:
     // Raises an error when there is no screen to show it on.
     static void Open();
-    // Draws into memory only. The size is that of the picture.
-    static void OpenOffscreen(glm::ivec2 size = {750, 1334});
+    // Draws into memory only. The size is that of the picture. Ctrl+C ends the program at once, or else
+    // closes the window for one that asks WasClosed().
+    static void OpenOffscreen(glm::ivec2 size = {750, 1334}, bool asksWasClosed = false);
     static void Close();
 
     // In pixels; what a typical phone has while nothing is open.
