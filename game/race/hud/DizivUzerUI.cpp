@@ -277,6 +277,7 @@ void DizivUzerUI::OnDestroyed() {
 void DizivUzerUI::ShowReward(const GenericReward& reward) {
     int greens = reward.greens.value_or(0), tools = reward.tools.value_or(0);
     if (greens <= 0 && tools <= 0) return;
+    Get<Cover>()->counters = Cover::Counters::SHOW; // there is room for them
     _customToolsObj = &rewardTemplate->Instantiate(dizivUzerOver->toolsPos.Get());
     _customToolsObj->Get<RewardCard>()->HandOut(greens > 0 ? RessourcesIcons::GREENS : RessourcesIcons::TOOLS,
                                                 greens > 0 ? greens : tools);

@@ -170,7 +170,10 @@ TEST_F(RaceResultTest, AQuickRaceSkipsTheTimesAndPaysItsPrizeOnce) {
     ASSERT_TRUE(PlayUntil(Shows<ShowRaceFinish>));
     Hud().Bttn_Back();
     ASSERT_TRUE(Shows<DizivUzerCarScreen>());
-    Pass(5);
+    Pass(3);
+    EXPECT_TRUE(MVResources::instance->IsCounting());
+    EXPECT_EQ(TopMargin::Total(), 0); // there is room for the counters
+    Pass(2);
     auto prize = wealth() - before;
     EXPECT_GT(prize, 0);
     EXPECT_EQ(TextsOf("Prize"), "Your prize|");
