@@ -15,6 +15,7 @@
 #include "game/core/MVManagers.h"
 #include "game/core/MVTimeHandler.h"
 #include "game/core/localization/LocalizationManager.h"
+#include "game/core/settings/Configuration.h"
 #include "game/core/settings/GameVersionHelper.h"
 #include "game/data/collections/MVAnnouncementManager.h"
 #include "game/data/player/GSPlayer.h"
@@ -29,8 +30,9 @@ void AnnouncementButton::SetToAnnouncement(const Announcement& announcement) {
     headline_text->SetText(texts.Headline);
     announcement_text->SetText(texts.DescriptionShort);
     announcement_long_text->SetText(texts.DescriptionLong);
-    read_move_text->SetText(texts.LinkText);
     readMoveLink = announcement.LinkUrl;
+    bool leadsSomewhere = !readMoveLink.empty() || !Configuration::Get().socialPage.empty();
+    read_move_text->SetText(leadsSomewhere ? texts.LinkText : "");
     type_text->SetText(
         Localized("announcement_type_" + Culture::Invariant().ToLower(NameOf(announcement.Type))));
     date_text->SetText(announcement.StartTime ? MVTimeHandler::FormatDateTime(*announcement.StartTime) : "");

@@ -151,6 +151,10 @@ TEST_F(InboxTest, AnAnnouncementUnfoldsAndOffersOnlyANewerBuild) {
     news.UpdateBuildNumber = GameVersionHelper::GetVersionHelper().buildNumber;
     entry.SetToAnnouncement(news);
     EXPECT_FALSE(IsSeen("Update"));
+    entry.ToggleShowAnnouncement();
+    EXPECT_FALSE(IsSeen("ReadMore")) << "it would lead nowhere";
+    entry.ToggleShowAnnouncement();
+    news.LinkUrl = "https://example.org";
     ++*news.UpdateBuildNumber;
     news.BackgroundFilename = "missing.png";
     entry.SetToAnnouncement(news);
