@@ -23,7 +23,10 @@ void MessageAnswers::SetToMessage(const MVMessageInstance& message) {
     size_t count = std::min(buttons.size(), _messageButtons.size());
     CanInteractWithButtons(true);
     auto advised =
-        std::ranges::find_if(buttons, [](auto& button) { return button.buttonStyle != ButtonStyle::SMALL; });
+        std::ranges::find(buttons, ButtonStyle::HIGHLIGHT, &MVMessageInstance::MessageButton::buttonStyle);
+    if (advised == buttons.end())
+        advised = std::ranges::find_if(buttons,
+                                       [](auto& button) { return button.buttonStyle != ButtonStyle::SMALL; });
     for (size_t i = 0; i < _messageButtons.size(); ++i) {
         MVButton& slot = *_messageButtons[i];
         slot.object->SetActive(i < count);

@@ -2,6 +2,7 @@
 #include "engine/render/screen/Window.h"
 #include "engine/scene/assets/Template.h"
 #include "engine/ui/canvas/TopMargin.h"
+#include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
@@ -62,6 +63,23 @@ TEST_F(MessagePanelTest, TheCameraStaysOnlyOnTheLastButton) {
              .AddButton("a", {}, ButtonStyle::SCAN)
              .AddButton("b", {}, ButtonStyle::SMALL));
     EXPECT_FALSE(camera->IsActive());
+}
+
+TEST_F(MessagePanelTest, TheEnterKeyPressesTheAdvisedButton) {
+    const std::pair<ButtonStyle, ButtonStyle> cases[] = {{ButtonStyle::NORMAL, ButtonStyle::HIGHLIGHT},
+                                                         {ButtonStyle::SMALL, ButtonStyle::NORMAL}};
+    for (auto& [first, second] : cases) {
+        std::string pressed;
+        Show(MVMessage::ShowQuestion("", "")
+                 .AddButton(
+                     "30", [&] { pressed += "first"; }, first)
+                 .AddButton("Free", [&] { pressed += "second"; }, second));
+        Pass(1);
+        Input::PressKey(Key::Return);
+        Input::ReleaseKey(Key::Return);
+        Pass(1);
+        EXPECT_EQ(pressed, "second");
+    }
 }
 
 TEST_F(MessagePanelTest, WhatHasNoRoomOrFailsIsLoggedAndLeftOut) {
