@@ -7,6 +7,7 @@
 #include <memory>
 #include <unicode/coll.h>
 #include <unicode/dtfmtsym.h>
+#include <unicode/plurrule.h>
 #include <unicode/unistr.h>
 
 struct Culture::Conventions {
@@ -240,6 +241,13 @@ std::string Culture::MonthAndDay(const DateTime& time) const {
 }
 std::string Culture::FullDate(const DateTime& time) const { return Format(time, conventions->fullDate); }
 std::string Culture::LongDate(const DateTime& time) const { return Format(time, conventions->longDate); }
+
+bool Culture::IsSingular(int number) const {
+    UErrorCode status = U_ZERO_ERROR;
+    std::unique_ptr<icu::PluralRules> rules(
+        icu::PluralRules::forLocale(icu::Locale(conventions->code), status));
+    return U_FAILURE(status) ? number == 1 : rules->select(number) == UNICODE_STRING_SIMPLE("one");
+}
 
 std::string Culture::ToUpper(std::string_view text) const {
     icu::Locale locale(conventions->code);

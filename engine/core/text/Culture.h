@@ -47,6 +47,9 @@ public:
     // With the weekday, where the language writes it.
     std::string LongDate(const DateTime& time) const;
 
+    // Whether a noun behind that number stands in the singular: in French also behind 0.
+    bool IsSingular(int number) const;
+
     // Tags stay as they are.
     std::string ToUpper(std::string_view text) const;
     std::string ToLower(std::string_view text) const;

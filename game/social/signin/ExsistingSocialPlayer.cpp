@@ -16,8 +16,8 @@ REGISTER_COMPONENT(ExsistingSocialPlayer);
 static std::string DaysAgo(const char* key, int64_t epoch) {
     if (epoch <= 0) return "";
     constexpr int64_t Day = 24 * 60 * 60 * 1000;
-    int64_t days = std::max<int64_t>(0, (Clock::UtcEpoch() - epoch) / Day);
-    std::string unit = Localized(days == 1 ? "day_singular" : "day_plural");
+    int days = int(std::max<int64_t>(0, (Clock::UtcEpoch() - epoch) / Day));
+    std::string unit = Localized(Culture::Current().IsSingular(days) ? "day_singular" : "day_plural");
     return FillText(Localized("exsisting_player", key), std::to_string(days) + " " + unit);
 }
 

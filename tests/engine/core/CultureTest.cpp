@@ -85,6 +85,13 @@ TEST(Culture, ChangesLettersButNotTags) {
     EXPECT_EQ(Culture::Invariant().ToUpper(""), "");
 }
 
+TEST(Culture, KnowsWhichNumbersTakeTheSingular) {
+    EXPECT_TRUE(Culture::Of("en").IsSingular(1));
+    EXPECT_FALSE(Culture::Of("en").IsSingular(0));
+    EXPECT_TRUE(Culture::Of("fr").IsSingular(0));
+    EXPECT_FALSE(Culture::Of("ru").IsSingular(2));
+}
+
 TEST(Culture, SortsAsTheLanguageDoes) {
     std::vector<std::string> names = {"Å", "zebra", "ærø", "éclair", "Ø", "Eagle", "apple", "zoe", "Ford"};
     auto sort = [&](const char* language) {
