@@ -36,8 +36,9 @@ bool Has(const Keys& keys, Key key) { return keys[size_t(key)]; }
 int CountTap(Vec2 position) {
     constexpr double MostPause = 0.3;
     Tap& tap = state.lastTap;
-    bool isNext = Clock::UnscaledTime() - tap.time < MostPause &&
-                  glm::distance(position, tap.position) < float(Screen::Width()) / 15;
+    bool isNext =
+        Clock::UnscaledTime() - tap.time < MostPause &&
+        glm::distance(position, tap.position) < float(std::min(Screen::Width(), Screen::Height())) / 15;
     tap = {Clock::UnscaledTime(), position, isNext ? tap.count + 1 : 1};
     return tap.count;
 }

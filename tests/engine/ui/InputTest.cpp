@@ -61,6 +61,11 @@ TEST_F(InputTest, QuickTapsAreCounted) {
     Input::Press(3, {600, 900});
     Frames(1);
     EXPECT_EQ(Input::FindTouch(3)->tapCount, 1);
+
+    Window::OpenOffscreen({1920, 1080}); // its buttons are no wider apart
+    Input::Press(4, {700, 900});
+    Frames(1);
+    EXPECT_EQ(Input::FindTouch(4)->tapCount, 1);
 }
 
 TEST_F(InputTest, NothingStaysPressedWhenTheFocusIsLost) {
