@@ -3,7 +3,7 @@
 #include "engine/scene/Object.h"
 
 // Brings components to life, runs their callbacks in order, and buries them. For the frame loop, Object and
-// Component; game code never calls it.
+// Component; game code never calls it, but for the debug panel.
 class Lifecycle {
 public:
     // Callbacks of all parts whose "active in the scene" has just changed. While one of these lives, changes

@@ -1,5 +1,6 @@
 #include "game/shell/debug/DebugActions.h"
 #include "engine/files/Files.h"
+#include "engine/scene/Lifecycle.h"
 #include "engine/scene/Object.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PlayerLoad.h"
@@ -55,7 +56,7 @@ void DebugActions::Bttn_DeleteLocalFiles() {
     if (!MVManagers::instance) return;
     Ask("Delete local files",
         "This will delete all locally saved files (not any progress). Use this in case of errors to get "
-        "newest files local.\n Please reopen Morvith after this.",
+        "newest files local.\n Please reopen Kestrow after this.",
         "Delete", DeleteLocalFiles);
 }
 
@@ -78,7 +79,7 @@ void DebugActions::Bttn_SkipOnboarding() {
 void DebugActions::Bttn_ResetDriverProgression() {
     Ask("Reset DriverProgression",
         "This will <b>delete</b> your driver progression and set your XP to 0. Use this to reset a players "
-        "progression.\n Please reopen Morvith after this.",
+        "progression.\n Please reopen Kestrow after this.",
         "Reset", [] { MVManagers::Backend().progression->ResetDriverProgression(); });
 }
 
@@ -109,7 +110,7 @@ void DebugActions::Bttn_GSReconnect() {
     if (MVManagers::shouldReconnect) Services::Backend().Connect();
 }
 
-void DebugActions::Bttn_ClearUnloadedAssets() { MVDebug::instance->OnLowMemory(); }
+void DebugActions::Bttn_ClearUnloadedAssets() { Lifecycle::TellAll(&Component::OnLowMemory); }
 
 void DebugActions::Bttn_ProvokeNullReferenceException() {
     Ref<Object> none;
