@@ -1,6 +1,6 @@
 #include "engine/files/Records.h"
 #include "engine/core/Log.h"
-#include <cmath>
+#include <charconv>
 #include <strings.h>
 
 namespace {
@@ -128,16 +128,10 @@ protected:
     void Value(float& value) override {
         // The shortest decimal that reads back as this float.
         char text[32];
-        std::snprintf(text, sizeof text, "%.9g", double(value));
-        for (int digits = 6; digits < 9; ++digits) {
-            char shorter[32];
-            std::snprintf(shorter, sizeof shorter, "%.*g", digits, double(value));
-            if (std::strtof(shorter, nullptr) == value) {
-                *path.back() = std::strtod(shorter, nullptr);
-                return;
-            }
-        }
-        *path.back() = std::strtod(text, nullptr);
+        double shortest = value;
+        std::from_chars(text, std::to_chars(text, std::end(text), value, std::chars_format::scientific).ptr,
+                        shortest);
+        *path.back() = shortest;
     }
     void Value(std::string& value) override { *path.back() = value; }
     void Value(Json& value) override { *path.back() = value; }

@@ -1,6 +1,7 @@
 #include "engine/core/Device.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
+#include "engine/files/Files.h"
 #include <SDL.h>
 #include <gtest/gtest.h>
 
@@ -10,8 +11,15 @@ TEST(Device, DescribesTheMachine) {
         EXPECT_FALSE(text.empty());
     EXPECT_GT(info.memoryMegabytes, 50);
     EXPECT_GT(info.cpuCount, 0);
-    EXPECT_EQ(Device::UniqueId().size(), 36u);
-    EXPECT_EQ(Device::UniqueId(), Device::UniqueId());
+}
+
+TEST(Device, KeepsItsIdWhenOneOfTheCopiesIsDamaged) {
+    const std::string id = Device::UniqueId();
+    EXPECT_EQ(id.size(), 36u);
+    for (const char* copy : {"device", "device.spare"}) {
+        Files::Write(copy, "damaged", Folders::Home());
+        EXPECT_EQ(Device::UniqueId(), id) << copy;
+    }
 }
 
 TEST(Device, OpensOnlyLinksOfTheWebAndMail) {

@@ -80,6 +80,8 @@ TEST(Records, ReadsWhatCanBeReadAndRefusesTheRest) {
         {R"({"whole":3.0,"big":1.5E12,"maybe":0})", R"({"whole":3,"big":1500000000000,"maybe":0})"},
         {R"({"big":9007199254740993})", R"({"big":9007199254740993})"},
         {R"({"real":2})", R"({"real":2.0})"},
+        {R"({"real":0.1})", R"({"real":0.1})"},
+        {R"({"real":1000.00006})", R"({"real":1000.00006})"},
         {R"({"whole":3.5})", "unreadable"},
         {R"({"whole":2147483648})", "unreadable"},
         {R"({"whole":"3"})", "unreadable"},
