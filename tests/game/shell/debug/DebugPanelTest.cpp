@@ -13,6 +13,7 @@
 #include "game/shell/debug/DebugLogView.h"
 #include "game/shell/debug/DebugServiceActions.h"
 #include "game/ui/loading/MVSceneloader.h"
+#include "game/visuals/stages/CaptureCarImages.h"
 #include "tests/game/PlayerTest.h"
 
 class DebugPanelTest : public PlayerTest {
@@ -98,6 +99,20 @@ TEST_F(DebugPanelTest, TheExportHoldsNothingToSignInWith) {
     Part<DebugActions>().Bttn_ExportLog();
     EXPECT_NE(Device::Clipboard().find("Start up Kestrow"), std::string::npos);
     EXPECT_EQ(Device::Clipboard().find(Device::UniqueId()), std::string::npos);
+}
+
+TEST_F(DebugPanelTest, FreeingMemoryLetsGoOfTheCarsPictures) {
+    auto picture = [&] {
+        AssetPtr<Texture> found;
+        CaptureCarImages::GetUnicarTexture("pebble", [&](auto& image) { found = image; });
+        Pass(1);
+        return found;
+    };
+    ASSERT_TRUE(OpensBySpace());
+    AssetPtr<Texture> known = picture();
+    ASSERT_EQ(picture(), known);
+    Part<DebugActions>().Bttn_ClearUnloadedAssets();
+    EXPECT_NE(picture(), known);
 }
 
 TEST_F(DebugPanelTest, DeletingLocalFilesAsksFirstAndSparesOtherFolders) {
