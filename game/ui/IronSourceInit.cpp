@@ -65,10 +65,11 @@ void IronSourceInit::Subscribe(RewardedVideos& videos) {
         isPlaying = false;
         EndUnrewarded();
         onVideoOver.Raise();
-        // An open toolbox just ends its bar.
-        bool isDoubling =
-            CurrentRewardedVideoPlay && CurrentRewardedVideoPlay->AdType == AdType::DOUBLE_TOOLBOX;
-        if (!isDoubling) CannotShowVideoError();
+        // A message would wait for the end of the open toolbox.
+        if (CurrentRewardedVideoPlay && CurrentRewardedVideoPlay->AdType == AdType::DOUBLE_TOOLBOX)
+            MVMessage::instance->OfferDoublingAgain(Localized("rewarded_video_issue"));
+        else
+            CannotShowVideoError();
     });
     videos.onAvailability.Add(this, [this](bool canShow) {
         LogVideo(Stamped("RewardedVideoAvailabilityChangedEvent") + ", canShowAd = " + TrueOrFalse(canShow));

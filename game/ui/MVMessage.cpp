@@ -26,6 +26,7 @@
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/message/MessagePanel.h"
 #include "game/ui/message/NetworkIssue.h"
+#include "game/ui/message/RequestProblem.h"
 #include "game/ui/popups/PoliciesViewer.h"
 #include "game/ui/popups/TextViewer.h"
 #include "game/ui/resources/ToolboxCredit.h"
@@ -74,6 +75,10 @@ void MVMessage::ShowDoubleToolbox(const Ptr<Toolbox>& toolbox) {
     toolboxVisualizer->ShowDoubleToolboxVisuals(toolbox);
 }
 
+void MVMessage::OfferDoublingAgain(const std::string& reason) {
+    toolboxVisualizer->OfferDoublingAgain(reason);
+}
+
 void MVMessage::Bttn_AdvanceToolbox() { toolboxVisualizer->AdvanceToolbox(); }
 
 void MVMessage::Bttn_DoubleToolbox() {
@@ -83,7 +88,7 @@ void MVMessage::Bttn_DoubleToolbox() {
     std::string id = std::to_string(shown->toolbox->toolbox_id);
     IronSourceInit::ShowRewardedVideoButtonClicked(
         AdType::DOUBLE_TOOLBOX, id, {},
-        [this](const BackendAnswer& answer) { toolboxVisualizer->OnDoublingFailed(answer); });
+        [this](const BackendAnswer& answer) { OfferDoublingAgain(RequestProblem::Reason(answer)); });
 }
 
 void MVMessage::EnqeueAMVMessageInstance(MVMessageInstance message) {

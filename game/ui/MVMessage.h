@@ -41,6 +41,8 @@ public:
                      const Ptr<ToolboxCredit>& credit = {});
     // The toolbox on screen gets the same content once more.
     void ShowDoubleToolbox(const Ptr<Toolbox>& toolbox);
+    // The video for it has brought nothing, for that reason.
+    void OfferDoublingAgain(const std::string& reason);
     void Bttn_AdvanceToolbox();
     // For a video, if there is one.
     void Bttn_DoubleToolbox();

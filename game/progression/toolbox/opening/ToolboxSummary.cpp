@@ -15,7 +15,6 @@
 #include "game/ui/IronSourceInit.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
-#include "game/ui/message/RequestProblem.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include <algorithm>
 
@@ -101,11 +100,15 @@ static void GrowIn(Object& button, float seconds) {
     Tweens::Scale(button, 1, seconds).With(Ease::QuadOut);
 }
 
+bool ToolboxSummary::MayDouble() const {
+    Ptr<GSPlayer> player = MVManagers::MyPlayer();
+    return player && player->ads.CanViewAd(AdType::DOUBLE_TOOLBOX) && toolbox->can2X &&
+           IronSourceInit::CanShowVideo();
+}
+
 void ToolboxSummary::ShowButtons(float delay) {
     Tweens::Call(this, delay + 0.2f, [this] { GrowIn(*_toolboxBackBttn, 0.1f); });
-    Ptr<GSPlayer> player = MVManagers::MyPlayer();
-    bool mayWatch = player && player->ads.CanViewAd(AdType::DOUBLE_TOOLBOX);
-    if (!mayWatch || !toolbox->can2X || !IronSourceInit::CanShowVideo()) return;
+    if (!MayDouble()) return;
     Tweens::Call(this, delay, [this] {
         MVSoundManager::Play(&MVSoundManager::ss_Pop);
         MVSoundManager::Play(&MVSoundManager::ss_Swipe);
@@ -147,12 +150,12 @@ void ToolboxSummary::DoubleToolbox() {
     IronSourceInit::instance->onVideoOver.Add(this, [this] { AwaitDoubling(); });
 }
 
-void ToolboxSummary::OfferAgain(const BackendAnswer& answer) {
+void ToolboxSummary::OfferAgain(const std::string& reason) {
     if (!std::exchange(isDoubling, false)) return; // the player has gone on
     HideDoubling();
     toolbox->can2X = true;
     ShowButtons(0);
-    TooltipsHandler::ShowTooltip(RequestProblem::Reason(answer), *_doubleToolboxBttn->object)
+    TooltipsHandler::ShowTooltip(reason, MayDouble() ? *_doubleToolboxBttn->object : *_toolboxBackBttn)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(80)
         .SetDelay(0.2f)

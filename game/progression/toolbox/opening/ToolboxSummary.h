@@ -2,7 +2,6 @@
 #include "engine/core/Ptr.h"
 #include "engine/scene/assets/Template.h"
 
-class BackendAnswer;
 class CanvasGroup;
 class MVButton;
 class ScrollView;
@@ -21,8 +20,8 @@ public:
 
     // The video begins.
     void DoubleToolbox();
-    // It has brought nothing.
-    void OfferAgain(const BackendAnswer& answer);
+    // It has brought nothing, for that reason.
+    void OfferAgain(const std::string& reason);
     // What the video has brought flies to the counters, unless the player has gone on meanwhile.
     void ShowDoubleToolboxVisuals(const Toolbox& more);
     void HideDoubling();
@@ -30,6 +29,7 @@ public:
 private:
     ToolboxContentElement& AddTile(const Template& tile, Object& grid);
     void PlaceTiles();
+    bool MayDouble() const;
     void ShowButtons(float delay);
     void AwaitDoubling();
     void CountMoreContent(const Toolbox& more);

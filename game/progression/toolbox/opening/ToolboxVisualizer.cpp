@@ -210,7 +210,7 @@ bool ToolboxVisualizer::IsInRecord() const { return credit->IsInRecord(); }
 
 void ToolboxVisualizer::DoubleToolbox() { summary->DoubleToolbox(); }
 
-void ToolboxVisualizer::OnDoublingFailed(const BackendAnswer& answer) { summary->OfferAgain(answer); }
+void ToolboxVisualizer::OfferDoublingAgain(const std::string& reason) { summary->OfferAgain(reason); }
 
 void ToolboxVisualizer::ShowDoubleToolboxVisuals(const Ptr<Toolbox>& more) {
     summary->ShowDoubleToolboxVisuals(*more);

@@ -5,7 +5,6 @@
 #include "engine/scene/assets/Template.h"
 #include <deque>
 
-class BackendAnswer;
 class CanvasGroup;
 class Image;
 class MVMessageInstance;
@@ -35,7 +34,7 @@ public:
     bool IsInRecord() const;
 
     void DoubleToolbox();
-    void OnDoublingFailed(const BackendAnswer& answer);
+    void OfferDoublingAgain(const std::string& reason);
     void ShowDoubleToolboxVisuals(const Ptr<Toolbox>& more);
 
     void Bttn_ToolboxHide() { HideToolbox(false); }

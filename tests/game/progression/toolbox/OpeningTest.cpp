@@ -170,6 +170,7 @@ TEST_F(OpeningTest, TheBarOfADoublingEndsHoweverItsVideoGoes) {
         Press(Summary("Double"));
         Pass(26);
         EXPECT_FALSE(Summary("Doubling").IsActive());
+        EXPECT_EQ(Summary("Double").IsActive(), video == ShowFailed) << "it may be tried again";
         EXPECT_NE(Texts(Summary("List")).find("x" + std::to_string(times * tools) + "|"), std::string::npos);
         Close();
         EXPECT_EQ(Shown(), Held());
