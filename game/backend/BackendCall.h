@@ -1,11 +1,21 @@
 #pragma once
 #include "game/core/MVDebug.h"
 #include "services/backend/BackendSdk.h"
-#include <limits>
 
 // A request to the backend, and what its answer sets off. Only the request must be given.
 struct BackendCall {
     using Handler = std::function<void(const BackendAnswer&)>;
+
+    // What becomes of each is told in RequestRoad.h.
+    enum Kind {
+        Plain,    // the game asks by itself, and nobody waits
+        Wish,     // the player waits to see what comes of it
+        Question, // so he does, but it is of no use later, or its asker tries again by itself
+        Earned,   // a wish that has cost the player something already, as a video
+        Patient,  // the result of what the player has done, or what a screen still lacks
+        Sure,     // somebody needs it, whatever it takes
+        Note,     // nobody misses it
+    };
 
     BackendRequest request;
     std::string operation;                       // names it when the backend had too much to do
@@ -17,22 +27,9 @@ struct BackendCall {
     Handler onError;
     // Where errors are noted. GS marks them as errors, NONE is for those that are answers.
     MVLogType errorLog = MVLogType::GS;
-    bool logsRepeats = false; // also the errors after which it is sent again
-    bool isRepeated = true;   // until the backend has time for it
-    int timeOutTries = 0;     // how often it is sent again when no answer comes
-    bool isMissed = true;     // when no answer comes, the player is loaded anew
-    // The player waits to see what comes of it. A lost answer is asked for once more, as soon as there is a
-    // connection. After 17 s the asker is told that none came, and yet is handed what comes later. When there
-    // is no connection to begin with, it is not tried, and the bar for that shows.
-    bool isAwaited = false;
-    // When there is none to begin with, it waits, too: the player has done his part, and can't do it again.
-    bool isEarned = false;
-    // Of no use once nobody waits: a question, or what its asker tries again by itself.
-    bool isPassing = false;
-    // Somebody needs it, whatever it takes: it is sent again after refusals, too.
-    bool isForSure = false;
-
-    static constexpr int UntilAnswered = std::numeric_limits<int>::max();
+    Kind kind = Plain;
+    // What holds as it was set last, as "nickname" and the car. It is told by all requests that set it.
+    std::string sets;
 
     // As the log and the debug panel name it.
     std::string Name() const {

@@ -112,8 +112,7 @@ void MVGameSparksHandler::OnReconnect() {
 void MVGameSparksHandler::CheckConnection() {
     BackendCall call{BackendEvents::check_connection()};
     call.request.responseLimit = 1000;
-    call.isRepeated = false;
-    call.isMissed = false;
+    call.kind = BackendCall::Note;
     call.errorLog = MVLogType::NONE;
     call.onSuccess = [this](auto&) {
         timeOutCount = 0;
@@ -140,8 +139,7 @@ void MVGameSparksHandler::UploadPlayerLog() {
                                                       MVTimeHandler::ConvertToEpoc(MVDebug::debugCurrentTime),
                                                       MVDebug::LogStringsToJSON(MVDebug::defaultLog)),
           .errorLog = MVLogType::NONE,
-          .isRepeated = false,
-          .isMissed = false});
+          .kind = BackendCall::Note});
     MVDebug::Log("Upload player log now.", MVLogType::GS);
 }
 

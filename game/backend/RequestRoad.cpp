@@ -9,17 +9,41 @@
 #include "game/backend/account/PlayerLoad.h"
 #include "game/data/player/GSPlayer.h"
 #include "services/Services.h"
+#include <limits>
+
+static constexpr int UntilAnswered = std::numeric_limits<int>::max();
+
+// How often it is sent again when no answer comes.
+static int TriesOf(BackendCall::Kind kind) {
+    switch (kind) {
+    case BackendCall::Plain:
+    case BackendCall::Note:
+        return 0;
+    case BackendCall::Patient:
+        return 5;
+    case BackendCall::Sure:
+        return UntilAnswered;
+    default:
+        return 1;
+    }
+}
 
 struct RequestRoad::SentCall {
     BackendCall call;
-    std::string userId;     // who was signed in
-    Ptr<GSPlayer> record;   // of whoever was loaded
-    bool wasLost = false;   // no answer came, and it was sent again
-    bool isGivenUp = false; // whoever waited was told that no answer came
+    std::string userId;       // who was signed in
+    Ptr<GSPlayer> record;     // of whoever was loaded
+    int tries;                // that are left
+    bool wasLost = false;     // no answer came, and it was sent again
+    bool isGivenUp = false;   // whoever waited was told that no answer came
+    bool isOvertaken = false; // by a newer one that sets the same
 
     bool HadRecord() const { return record && record->player_id == userId; }
     bool IsForAnybody() const { return call.request.type == "RegistrationRequest"; }
-    bool IsOver() const { return isGivenUp && call.isPassing; }
+    bool IsAwaited() const {
+        return call.kind == BackendCall::Wish || call.kind == BackendCall::Question ||
+               call.kind == BackendCall::Earned;
+    }
+    bool IsOver() const { return isGivenUp && call.kind == BackendCall::Question; }
     bool IsSameWish(const SentCall& other) const {
         const BackendRequest &own = call.request, &asked = other.call.request;
         return userId == other.userId && own.type == asked.type && own.data == asked.data &&
@@ -30,15 +54,15 @@ struct RequestRoad::SentCall {
 static BackendAnswer NoAnswer(const char* reason) { return BackendAnswer({{"error", {{"error", reason}}}}); }
 
 void RequestRoad::Send(BackendCall call) {
-    constexpr int AwaitedLimit = 8000;
-    if (call.isAwaited) call.timeOutTries = std::max(call.timeOutTries, 1);
-    if (call.isForSure) call.timeOutTries = BackendCall::UntilAnswered;
-    if (call.timeOutTries > 0 && call.request.responseLimit == BackendRequest::UsualLimit)
-        call.request.responseLimit = AwaitedLimit;
-    auto sent = std::make_shared<SentCall>(std::move(call), Services::Backend().UserId(), backend.myPlayer);
-    sent->call.request.mark = Guid::Random().ToText();
-    if (!sent->call.isAwaited) return Send(sent);
-    if (CanSend(*sent) || sent->call.isEarned) return Await(sent);
+    constexpr int RepeatedLimit = 8000;
+    int tries = TriesOf(call.kind);
+    if (tries > 0 && call.request.responseLimit == BackendRequest::UsualLimit)
+        call.request.responseLimit = RepeatedLimit;
+    call.request.mark = Guid::Random().ToText();
+    auto sent =
+        std::make_shared<SentCall>(std::move(call), Services::Backend().UserId(), backend.myPlayer, tries);
+    if (!sent->IsAwaited()) return Send(sent);
+    if (CanSend(*sent) || sent->call.kind == BackendCall::Earned) return Await(sent);
     backend.ShowCurrentlyNotConnectedMessage();
     auto end = [sent] {
         if (sent->call.onError) sent->call.onError(NoAnswer("not_connected"));
@@ -50,6 +74,7 @@ void RequestRoad::Await(std::shared_ptr<SentCall> sent) {
     if (auto former = FindLate(*sent)) { // it may be done already, and must not be done once more
         sent->call.request.mark = former->call.request.mark;
         former->call = std::move(sent->call);
+        former->tries = sent->tries;
         former->isGivenUp = false;
         sent = former;
     } else {
@@ -64,7 +89,9 @@ void RequestRoad::Await(std::shared_ptr<SentCall> sent) {
 
 std::shared_ptr<RequestRoad::SentCall> RequestRoad::FindLate(const SentCall& wish) const {
     for (auto& each : late)
-        if (auto former = each.lock(); former && former->isGivenUp && former->IsSameWish(wish)) return former;
+        if (auto former = each.lock();
+            former && former->isGivenUp && !former->isOvertaken && former->IsSameWish(wish))
+            return former;
     return nullptr;
 }
 
@@ -72,7 +99,7 @@ void RequestRoad::GiveUp(const std::shared_ptr<SentCall>& sent) {
     if (HasLeft(*sent)) return;
     sent->isGivenUp = true;
     std::erase_if(late, [](auto& former) { return former.expired(); });
-    if (!sent->call.isPassing) late.push_back(sent);
+    if (!sent->IsOver()) late.push_back(sent);
     Fail(*sent, NoAnswer("timeout"));
 }
 
@@ -82,7 +109,15 @@ bool RequestRoad::CanSend(const SentCall& sent) {
                                                       : backend.IsOnlineAndConnected();
 }
 
+void RequestRoad::Overtake(const std::shared_ptr<SentCall>& sent) {
+    if (sent->call.sets.empty()) return;
+    auto& last = newest[sent->call.sets];
+    if (auto older = last.lock(); older && older != sent) older->isOvertaken = true;
+    last = sent;
+}
+
 void RequestRoad::Send(const std::shared_ptr<SentCall>& sent) {
+    Overtake(sent);
     MVDebug::AddAPIRequest(sent->call.Name());
     if (sent->call.onSend && !sent->isGivenUp) sent->call.onSend(sent->call.request);
     auto onAnswer = [this, sent](const BackendAnswer& answer) { OnAnswer(sent, answer); };
@@ -116,32 +151,32 @@ void RequestRoad::OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendA
 
 void RequestRoad::OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
     BackendCall& call = sent->call;
-    if (call.logsRepeats) LogErrors(call, answer);
     bool isLost = answer.IsLost();
     if (isLost) backend.CountTimeOut();
-    if (IsThrottled(answer) && call.isRepeated) {
+    if (IsThrottled(answer) && call.kind != BackendCall::Note) {
         Repeat(sent);
         WasThrottled(call.operation);
         if (call.onThrottled) call.onThrottled();
         return;
     }
-    if (isLost && call.timeOutTries > 0) {
-        if (call.timeOutTries != BackendCall::UntilAnswered)
-            MVDebug::Log(call.Name() + " retry: " + std::to_string(call.timeOutTries--), MVLogType::GS);
+    if (isLost && sent->tries > 0) {
+        if (sent->tries != UntilAnswered)
+            MVDebug::Log(call.Name() + " retry: " + std::to_string(sent->tries--), MVLogType::GS);
         sent->wasLost = true;
         return Repeat(sent);
     }
-    if (call.isForSure) return Repeat(sent, 2);
+    if (call.kind == BackendCall::Sure) return Repeat(sent, 2);
     if (!sent->isGivenUp) return Fail(*sent, answer);
     sent->isGivenUp = false;
-    if (sent->wasLost && call.isMissed) backend.playerLoad->UpdateWithCars();
+    if (sent->wasLost) backend.playerLoad->UpdateWithCars();
 }
 
 // Whoever asked is told.
 void RequestRoad::Fail(const SentCall& sent, const BackendAnswer& answer) {
     // What is refused now may have been done at a try whose answer was lost.
-    if ((answer.IsLost() || sent.wasLost) && sent.call.isMissed) backend.playerLoad->FallBehind();
-    if (!sent.call.logsRepeats) LogErrors(sent.call, answer);
+    if ((answer.IsLost() || sent.wasLost) && sent.call.kind != BackendCall::Note)
+        backend.playerLoad->FallBehind();
+    LogErrors(sent.call, answer);
     if (BackendCall::Handler onError = sent.call.onError) onError(answer); // it may ask again
 }
 
@@ -150,6 +185,8 @@ void RequestRoad::Fail(const SentCall& sent, const BackendAnswer& answer) {
 void RequestRoad::Repeat(const std::shared_ptr<SentCall>& sent, float seconds) {
     auto again = [this, sent] {
         if (sent->IsOver() || (!sent->IsForAnybody() && sent->userId != Services::Backend().UserId())) return;
+        // Its work may have been done, and the newer one be refused: only the next load can tell.
+        if (sent->isOvertaken) return backend.playerLoad->FallBehind();
         CanSend(*sent) ? Send(sent) : Repeat(sent);
     };
     backend.WaitForThrottled(again, seconds);
@@ -166,8 +203,7 @@ void RequestRoad::WasThrottled(const std::string& where) {
         Send({.request = BackendEvents::log_throttled(time, where),
               .onSuccess = onNoted,
               .errorLog = MVLogType::NONE,
-              .isRepeated = false,
-              .isMissed = false});
+              .kind = BackendCall::Note});
     };
     backend.WaitForThrottled(tell, 8);
 }

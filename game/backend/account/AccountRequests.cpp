@@ -37,8 +37,7 @@ void AccountRequests::CheckPlayerDisplayname(const std::string& newDisplayName, 
                               onError("");
                       },
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true,
-                  .isPassing = true});
+                  .kind = BackendCall::Question});
 }
 
 void AccountRequests::CheckRecoveryKey(const std::string& recoveryKey,
@@ -59,7 +58,7 @@ void AccountRequests::CheckRecoveryKey(const std::string& recoveryKey,
                   .onSuccess = onAnswer,
                   .onError = onAnswer,
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void AccountRequests::SocialDisconnectWithPassword(ExternalAuthentication system, Callback<> onComplete,
@@ -94,7 +93,7 @@ void AccountRequests::SocialDisconnect(ExternalAuthentication system, Callback<>
                           onComplete();
                       },
                   .onError = onError,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void AccountRequests::SetRandomPassword(Callback<> onComplete, OnFailed onError) {
@@ -106,6 +105,7 @@ void AccountRequests::SetRandomPassword(Callback<> onComplete, OnFailed onError)
     if (backend.settings->general_settings.convert_device_to_userpass && !userName.empty())
         request.data["userName"] = userName;
     backend.Send({.request = std::move(request),
+                  .operation = "SetRandomPassword",
                   .onSuccess = [=](auto&) { onComplete(); },
                   .onError =
                       [=](auto& answer) {
@@ -113,7 +113,7 @@ void AccountRequests::SetRandomPassword(Callback<> onComplete, OnFailed onError)
                           onError(answer);
                       },
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void AccountRequests::DeletePlayer(Callback<> callBack, OnFailed onError) {

@@ -53,7 +53,7 @@ void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete, Callback<> onError) 
          .operation = "UpdatePlayerDetails",
          .onSuccess = [=, this](auto& answer) { OnAccountDetails(answer, withCars, inboxDelay, onComplete); },
          .onError = onFailed,
-         .isForSure = onComplete && !onError});
+         .kind = onComplete && !onError ? BackendCall::Sure : BackendCall::Plain});
     backend.registration->SendPushIDToGamesparks();
 }
 

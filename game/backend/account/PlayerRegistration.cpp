@@ -36,7 +36,8 @@ void PlayerRegistration::GetSaveNotificationMask(int mask) {
     backend.Send({.request = BackendEvents::notifications_save_mask(mask),
                   .operation = "GetSaveNotificationMask",
                   .onSuccess = keep,
-                  .isForSure = true});
+                  .kind = BackendCall::Sure,
+                  .sets = "notifications"});
 }
 
 void PlayerRegistration::SetGameSparksLanguage(const std::string& newLanguage) {
@@ -70,7 +71,8 @@ void PlayerRegistration::UpdatePlayerDisplayname(const std::string& newDisplayna
                                                                      : "error");
                       },
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish,
+                  .sets = "name"});
 }
 
 void PlayerRegistration::AddGameVersion(int gameversion) {

@@ -37,8 +37,7 @@ void SignInRequests::CreateUserFromDevice(const std::string& displayName, Callba
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true,
-                  .isPassing = true});
+                  .kind = BackendCall::Question});
 }
 
 void SignInRequests::SigninUserPass(const std::string& username, const std::string& password,
@@ -46,12 +45,12 @@ void SignInRequests::SigninUserPass(const std::string& username, const std::stri
     BackendRequest request("AuthenticationRequest");
     request.data = {{"userName", Culture::Invariant().ToLower(username)}, {"password", password}};
     request.scriptData = {{"username", username}};
-    backend.Send({.request = std::move(request),
-                  .operation = "SigninUserPass",
-                  .onSuccess = [=](auto&) { onSignin(); },
-                  .onError = onError,
-                  .isAwaited = true,
-                  .isPassing = !onSignin}); // the game will try again by itself
+    backend.Send(
+        {.request = std::move(request),
+         .operation = "SigninUserPass",
+         .onSuccess = [=](auto&) { onSignin(); },
+         .onError = onError,
+         .kind = onSignin ? BackendCall::Wish : BackendCall::Question}); // the game will try again by itself
 }
 
 // The outside service has failed already.
@@ -132,10 +131,10 @@ void SignInRequests::ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotC
         backend.social->GetPlayerFriendsList();
     };
     backend.Send({.request = std::move(request),
+                  .operation = "FacebookConnect",
                   .onSuccess = onSuccess,
                   .onError = onRefusal,
-                  .isAwaited = true,
-                  .isPassing = true});
+                  .kind = BackendCall::Question});
 }
 
 void SignInRequests::OnFacebookConnected(const Callback<>& onSignIn) {
@@ -208,8 +207,7 @@ void SignInRequests::SendGooglePlayConnect(const std::string& name, const std::s
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true,
-                  .isPassing = true});
+                  .kind = BackendCall::Question});
 }
 
 void SignInRequests::ConnectGameCenter() const {

@@ -62,8 +62,7 @@ void CarRequests::LoadCars(const Callback<>& onComplete, const Callback<>& onErr
                           onComplete();
                       },
                   .onError = [=](auto&) { onError(); },
-                  .timeOutTries = 1,
-                  .isForSure = isForSure});
+                  .kind = isForSure ? BackendCall::Sure : BackendCall::Patient});
 }
 
 void CarRequests::GetCarCatalogue(Callback<> onComplete) {
@@ -102,7 +101,8 @@ void CarRequests::SetFavCar(const Ptr<Car>& favCar, bool set, Callback<> onCompl
                       },
                   .onError = onError,
                   .errorLog = MVLogType::LOG,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish,
+                  .sets = "favourite " + id});
 }
 
 void CarRequests::SetCarNickname(const Ptr<Car>& car, const std::string& nickname, Callback<> onComplete,
@@ -126,7 +126,8 @@ void CarRequests::SetCarNickname(const Ptr<Car>& car, const std::string& nicknam
                           onComplete();
                       },
                   .onError = onRefused,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish,
+                  .sets = "nickname " + id});
 }
 
 void CarRequests::SetCarPlate(const Ptr<Car>& car, const std::string& plate,
@@ -143,7 +144,8 @@ void CarRequests::SetCarPlate(const Ptr<Car>& car, const std::string& plate,
                           onComplete(id);
                       },
                   .onError = onError,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish,
+                  .sets = "plate " + id});
 }
 
 void CarRequests::RemoveAccessoryFromCar(const Ptr<Car>& car, const std::string& removeKey,
@@ -166,7 +168,7 @@ void CarRequests::RemoveAccessoryFromCar(const Ptr<Car>& car, const std::string&
                               AddAccessoryToCar(car, addKey, OnComplete, onError);
                       },
                   .onError = onError,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void CarRequests::AddAccessoryToCar(const Ptr<Car>& car, const std::string& addKey,
@@ -183,7 +185,7 @@ void CarRequests::AddAccessoryToCar(const Ptr<Car>& car, const std::string& addK
                           OnComplete(changed);
                       },
                   .onError = onError,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 std::string CarRequests::UpdateAccessoryOnCar(const Json& data) {
@@ -218,7 +220,7 @@ void CarRequests::BuyGarageSlots(int amount, Callback<> onDone, Callback<> onPla
                   .onThrottled = [this] { backend.playerLoad->UpdatePlayerDetails(); },
                   .onSuccess = onSuccess,
                   .onError = onRefused,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void CarRequests::RemoveCooldownOnCar(const Ptr<Car>& car, Callback<> onRemove, OnFailed onError) {
@@ -244,7 +246,7 @@ void CarRequests::RemoveCooldownOnCar(const Ptr<Car>& car, Callback<> onRemove, 
                   .onThrottled = [this] { backend.playerLoad->UpdatePlayerDetails(); },
                   .onSuccess = onSuccess,
                   .onError = onRefused,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void CarRequests::OnUpgraded(const Ptr<Car>& car, const Stats& addStats, const Json& next) const {
@@ -283,7 +285,7 @@ void CarRequests::UpgradeCar(const Ptr<Car>& car, const Stats& addStats, Callbac
                           backend.playerLoad->UpdateWithCars();
                       },
                   .errorLog = MVLogType::LOG,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void CarRequests::ScrapCar(const Ptr<Car>& car, OnFailed onError) {
@@ -306,6 +308,6 @@ void CarRequests::ScrapCar(const Ptr<Car>& car, OnFailed onError) {
                   .onThrottled = [this] { backend.playerLoad->UpdatePlayerDetails(); },
                   .onSuccess = onSuccess,
                   .onError = onRefused,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
     Analysis::CarScrapped(key);
 }

@@ -22,8 +22,7 @@ void InboxRequests::GetMessages(int skip, Callback<> onComplete, OnFailed onErro
                           onMessagesLoaded.Raise(skip == 0);
                       },
                   .onError = onError,
-                  .isAwaited = bool(onError),
-                  .isPassing = true});
+                  .kind = onError ? BackendCall::Question : BackendCall::Plain});
 }
 
 void InboxRequests::ReadMessages(const Json& data, bool isFirstPage) {
@@ -62,7 +61,8 @@ void InboxRequests::SetLastSeenMessage() {
     auto& messages = MVManagers::instance->mvAnnouncementsAndMessages->currentMessages;
     if (!messages.empty())
         backend.Send({.request = BackendEvents::set_latest_seen_private_message(messages.front()->gsID()),
-                      .operation = "SetLastSeenMessage"});
+                      .operation = "SetLastSeenMessage",
+                      .sets = "seen message"});
 }
 
 void InboxRequests::CollectMessagesReward(const std::string& messageId,
@@ -74,12 +74,13 @@ void InboxRequests::CollectMessagesReward(const std::string& messageId,
                           onComplete(Records::FromJson<GenericReward>(answer.ScriptData()["reward"]));
                       },
                   .onError = onError,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void InboxRequests::SetPrivateMessageChoice(const std::string& messageId, int choice, OnFailed onError) {
     backend.Send({.request = BackendEvents::set_private_message_choice(messageId, choice),
                   .operation = "SetPrivateMessageChoice",
                   .onError = onError,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish,
+                  .sets = "choice " + messageId});
 }

@@ -74,7 +74,7 @@ void NewCarRequests::AddCarToGameSparks(const Match& carMatch, const Ptr<Vehicle
                   .onThrottled = [this] { EndGuard(); },
                   .onSuccess = [=, this](auto& answer) { OnScanAnswer(*scan, answer.ScriptData()); },
                   .onError = [=, this](auto& answer) { OnScanRefused(*scan, answer); },
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void NewCarRequests::OnScanAnswer(const Scan& scan, const Json& data) {
@@ -182,7 +182,7 @@ void NewCarRequests::BuyUnicar(const std::string& unicarKey, const std::string& 
                                        : answer.Errors().Has("NotEnoughParts") ? "not_enough_parts"
                                                                                : "build_error");
                       },
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void NewCarRequests::CanBuyRequiredCar(const Ptr<MVRace>& race, Callback<> OnCanBuy) {
@@ -196,8 +196,7 @@ void NewCarRequests::CanBuyRequiredCar(const Ptr<MVRace>& race, Callback<> OnCan
                           MVCarHandler::playerCarCatalogue.SetHighestWorkshopAchievement();
                       },
                   .errorLog = MVLogType::NONE,
-                  .isAwaited = true,
-                  .isPassing = true});
+                  .kind = BackendCall::Question});
 }
 
 void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::string& color,
@@ -225,5 +224,5 @@ void NewCarRequests::BuyRequiredCar(const std::string& unicarKey, const std::str
                           fail(answer, answer.Errors().Has("NotEnoughGreens") ? "not_enough_resources"
                                                                               : "could_not_make_purchase");
                       },
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }

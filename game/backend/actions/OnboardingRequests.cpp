@@ -26,7 +26,7 @@ void OnboardingRequests::GetOnboardingCars(Callback<const Cars&> onComplete) {
                           onComplete(cars);
                       },
                   .onError = [=](auto&) { onComplete({}); },
-                  .timeOutTries = 1});
+                  .kind = BackendCall::Patient});
 }
 
 void OnboardingRequests::SetOnboardingCar(int index, Callback<> onComplete, OnFailed onError) {
@@ -41,7 +41,7 @@ void OnboardingRequests::SetOnboardingCar(int index, Callback<> onComplete, OnFa
                   .operation = "SetOnboardingCar",
                   .onSuccess = onAnswer,
                   .onError = onAnswer,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void OnboardingRequests::SetOnboardingIdentifier(State currentID, Callback<const Ptr<Toolbox>&> onComplete) {
@@ -67,7 +67,7 @@ void OnboardingRequests::SetOnboardingIdentifier(State currentID, Callback<const
                   .onSend = onSend,
                   .onSuccess = onSuccess,
                   .onError = onRefused,
-                  .timeOutTries = BackendCall::UntilAnswered});
+                  .kind = BackendCall::Patient});
     if (currentID == State::CHOOSEACAR)
         backend.registration->SetGameSparksLanguage(LocalizationManager::currentLanguageLc());
 }
@@ -93,7 +93,7 @@ void OnboardingRequests::ParticipateInOnboardingRace(const std::string& carID, b
         {.request = BackendEvents::participate_in_onboarding_race_2(carID, addCooldown),
          .operation = "ParticipateInOnboardingRace",
          .onSuccess = [=](auto& answer) { RaceRequests::UpdateCar(carID, answer.ScriptData()["data"]); },
-         .timeOutTries = BackendCall::UntilAnswered});
+         .kind = BackendCall::Patient});
 }
 
 void OnboardingRequests::CollectOnboardingReward(int toolboxId,
@@ -111,5 +111,5 @@ void OnboardingRequests::CollectOnboardingReward(int toolboxId,
                           OnCollectReward(reward);
                       },
                   .onError = onError,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }

@@ -60,7 +60,7 @@ void ProgressionRequests::RechargeScannerSlots(Callback<> onComplete, OnFailed o
                   .operation = "RechargeScannerSlots",
                   .onSuccess = onSuccess,
                   .onError = onRefused,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void ProgressionRequests::MissionsGetCurrent() {
@@ -96,7 +96,7 @@ void ProgressionRequests::MissionsCompletOrSkipeMission(
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .errorLog = MVLogType::LOG,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void ProgressionRequests::GetPlayerAchievements(Callback<> onComplete, OnFailed onError) {
@@ -132,7 +132,7 @@ void ProgressionRequests::CollectAchievementGoal(const Guid& achievementId, cons
                           onComplete(Records::FromJson<GenericReward>(answer.ScriptData()["reward"]));
                       },
                   .onError = onError,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void ProgressionRequests::ClaimDriverProgressionStep(int step, int reward, OnFailed onError) {
@@ -141,8 +141,7 @@ void ProgressionRequests::ClaimDriverProgressionStep(int step, int reward, OnFai
          .operation = "ClaimDriverProgressionStep",
          .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, false); },
          .onError = WhenNotClaimed(onError),
-         .logsRepeats = true,
-         .isAwaited = true});
+         .kind = BackendCall::Wish});
 }
 
 void ProgressionRequests::ClaimDriverProgressionLevel(int step, int reward, OnFailed onError) {
@@ -151,8 +150,7 @@ void ProgressionRequests::ClaimDriverProgressionLevel(int step, int reward, OnFa
          .operation = "ClaimDriverProgressionLevel",
          .onSuccess = [=, this](auto& answer) { OnClaimed(answer.ScriptData(), step, reward, true); },
          .onError = WhenNotClaimed(onError),
-         .logsRepeats = true,
-         .isAwaited = true});
+         .kind = BackendCall::Wish});
 }
 
 void ProgressionRequests::OnClaimed(const Json& data, int step, int reward, bool isLevel) {
@@ -172,8 +170,7 @@ void ProgressionRequests::ClaimDriverProgressionAll(OnFailed onError) {
                   .operation = "ClaimDriverProgressionAll",
                   .onSuccess = [this](auto& answer) { OnClaimedAll(answer.ScriptData()["data"]); },
                   .onError = WhenNotClaimed(onError),
-                  .logsRepeats = true,
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void ProgressionRequests::OnClaimedAll(const Json& data) {

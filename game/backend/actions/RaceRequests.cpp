@@ -20,7 +20,6 @@ using Analysis = MVGameSparksAnalysis;
 using Races = std::vector<Ptr<MVRace>>;
 
 static constexpr size_t MostRacesShown = 5;
-static constexpr int ResultTries = 5;
 
 static Ptr<MVRace> ReadRace(const Json& data) {
     auto race = Records::FromJson<MVRace>(data);
@@ -86,8 +85,7 @@ void RaceRequests::Racelist_Get(Callback<> onComplete, Callback<> onError, bool 
                           onRacesLoaded.Raise();
                       },
                   .onError = [=](auto&) { onError(); },
-                  .logsRepeats = true,
-                  .timeOutTries = retryOnTimeout ? BackendCall::UntilAnswered : 0});
+                  .kind = retryOnTimeout ? BackendCall::Sure : BackendCall::Plain});
 }
 
 void RaceRequests::StartCooldown(const std::string& carID) {
@@ -121,8 +119,7 @@ void RaceRequests::RaceList_ParticipateInRace(const std::string& raceID, const R
                           OnRaceResult(raceID, run.carID, answer.ScriptData(), onUploadComplete);
                       },
                   .onError = [=](auto&) { onError(); },
-                  .logsRepeats = true,
-                  .timeOutTries = ResultTries});
+                  .kind = BackendCall::Patient});
 }
 
 void RaceRequests::OnRaceResult(const std::string& raceID, const std::string& carID, const Json& data,
@@ -166,7 +163,7 @@ void RaceRequests::Racelist_CollectReward(const std::string& raceID,
                           collectedRace.clear();
                           onError(answer);
                       },
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 // The race list plays the way from the old points to the new ones.
@@ -215,8 +212,7 @@ void RaceRequests::QuickRace_Get(const std::string& carID, const Guid& requestGu
                                            : answer.IsUnsent()               ? QuickRaceError::UNSENT
                                                                              : QuickRaceError::UNKNOWN);
                       },
-                  .isAwaited = true,
-                  .isPassing = true});
+                  .kind = BackendCall::Question});
 }
 
 void RaceRequests::QuickRace_StartParticipate(const std::string& carID, const MVRace& race) {
@@ -245,5 +241,5 @@ void RaceRequests::QuickRace_Participate(const MVRace& race, const RaceRun& run,
                   .operation = "QuickRace_Participate",
                   .onSuccess = onSuccess,
                   .onError = [=](auto&) { onParticipateError(); },
-                  .timeOutTries = ResultTries});
+                  .kind = BackendCall::Patient});
 }

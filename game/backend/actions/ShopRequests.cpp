@@ -155,8 +155,7 @@ void ShopRequests::CanBuyBundle(const std::string& bundleKey, Callback<> onCompl
                               onError(answer);
                       },
                   .onError = WhenNotBought(onError),
-                  .isAwaited = true,
-                  .isPassing = true});
+                  .kind = BackendCall::Question});
 }
 
 void ShopRequests::ReportPrice(const Json& paid) const {
@@ -178,7 +177,7 @@ void ShopRequests::BuyDailyDeal(const std::string& key, Callback<const std::stri
                           MarkAsNew(key);
                       },
                   .onError = WhenNotBought(onError),
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void ShopRequests::BuyDailyParts(const std::string& uni_key, Callback<const std::string&> onComplete,
@@ -196,7 +195,7 @@ void ShopRequests::BuyDailyParts(const std::string& uni_key, Callback<const std:
                           onComplete(uni_key);
                       },
                   .onError = WhenNotBought(onError),
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void ShopRequests::BuyVirtualGood(const std::string& shortCode, int quantity, OnFailed onError) {
@@ -219,7 +218,7 @@ void ShopRequests::BuyVirtualGood(const std::string& shortCode, int quantity, On
                   .operation = "BuyVirtualGood",
                   .onSuccess = onSuccess,
                   .onError = WhenNotBought(onError),
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callback<> onComplete) {
@@ -248,7 +247,7 @@ void ShopRequests::ConsumeVirtualGood(std::vector<std::string> shortCodes, Callb
                           onDelivery.Raise({.code = code, .isUnseen = true});
                           backend.playerLoad->UpdateWithCars(); // which takes it out
                       },
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 ShopDelivery ShopRequests::TakeOut(const std::string& code, const Json& content) {

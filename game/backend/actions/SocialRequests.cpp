@@ -14,7 +14,7 @@ void SocialRequests::GetPlayerFriendsList(Callback<> onComplete) {
     backend.Send({.request = BackendEvents::friendlist_get_list(),
                   .operation = "GetPlayerFriendsList",
                   .onSuccess = [=, this](auto& answer) { OnGetFriendsList(answer.ScriptData(), onComplete); },
-                  .isForSure = bool(onComplete)});
+                  .kind = onComplete ? BackendCall::Sure : BackendCall::Plain});
 }
 
 // Each player stands in one list only: friends first, then who has asked.
@@ -72,7 +72,7 @@ void SocialRequests::RequestFriend(BackendRequest request, const char* operation
                                   : answer.IsLost() ? Localized(LostAnswer::Explain().reason)
                                                     : Localized(ReasonOfRefusal(answer.Errors())));
                       },
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void SocialRequests::RequestFriendFromUUID(const std::string& uuid, Callback<> onComplete,
@@ -101,7 +101,7 @@ void SocialRequests::ChangeFriends(BackendRequest request, const char* operation
                           onError(answer);
                           GetPlayerFriendsList(); // it may have been answered elsewhere
                       },
-                  .isAwaited = true});
+                  .kind = BackendCall::Wish});
 }
 
 void SocialRequests::AcceptFriendRequest(const std::string& requestID, Callback<> OnComplete,
@@ -136,5 +136,5 @@ void SocialRequests::GetPlayerInformation(const std::string& player_id,
          .onSuccess =
              [=](auto& answer) { OnComplete(Records::FromJson<PlayerInformation>(answer.ScriptData())); },
          .onError = [=](auto&) { OnComplete(nullptr); },
-         .timeOutTries = 1});
+         .kind = BackendCall::Patient});
 }

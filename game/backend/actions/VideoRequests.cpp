@@ -34,8 +34,7 @@ void VideoRequests::ViewAd(AdType adType, const std::string& video_id, const std
          .operation = "ViewAd",
          .onSuccess = onSuccess,
          .onError = onRefused,
-         .isAwaited = true,
-         .isEarned = true});
+         .kind = BackendCall::Earned});
     MVDebug::Log("LogEventRequest_view_ad sent for" + name, MVLogType::GS);
 }
 

@@ -2,7 +2,9 @@
 #include "game/backend/BackendEvents.h"
 #include "game/backend/account/PlayerRegistration.h"
 #include "game/backend/actions/CarRequests.h"
+#include "game/backend/actions/OnboardingRequests.h"
 #include "game/backend/actions/ProgressionRequests.h"
+#include "game/data/cars/MVCarHandler.h"
 #include "game/social/MVSignin.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "tests/game/PlayerTest.h"
@@ -99,6 +101,24 @@ TEST_F(ConnectionTest, WhatTheBackendIsTooBusyForIsSentAgain) {
     EXPECT_EQ(errors, 0);
     Pass(8);
     EXPECT_EQ(Requests("LogEventRequest_log_throttled"), 2);
+}
+
+TEST_F(ConnectionTest, WhatWasSetLastHoldsWhenAnOlderWishWasLost) {
+    SignIn();
+    Backend().onboarding->SkipOnboarding({});
+    ASSERT_TRUE(WaitUntil([] { return !MVCarHandler::playerCarlist.empty(); }));
+    for (const char* trouble : {"lose 1 for set_car_nickname", "throttle 1"}) {
+        SCOPED_TRACE(trouble);
+        Switches::Run(trouble);
+        for (const char* name : {"Zippy", "Zappy"}) {
+            Backend().cars->SetCarNickname(MVCarHandler::playerCarlist.front(), name, {}, {});
+            Pass(0.5);
+        }
+        Pass(12);
+        const Json& account = services.backend.world.ReadPlayer(Player().player_id);
+        EXPECT_EQ(account["cars"][0]["nickname"], Json("Zappy"));
+        EXPECT_EQ(MVCarHandler::playerCarlist.front()->carData->nickname, "Zappy");
+    }
 }
 
 TEST_F(ConnectionTest, ARequestNeverReachesTheNextPlayersAccount) {
