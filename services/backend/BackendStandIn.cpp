@@ -227,6 +227,9 @@ void BackendStandIn::Deliver(Pending& pending, Json data) {
 
 void BackendStandIn::Update() {
     KeepTime(deviceTime + world.clockOffset);
+    constexpr int64_t LongestPause = 60000; // or the device has slept, and the game's clock with it
+    int64_t former = std::exchange(lastUpdate, world.Now());
+    if (lastUpdate - former > LongestPause) world.Tell(playerId, "update_player");
     if (RaceSchedule::NextChange(world) <= world.Now()) RaceSchedule::Update(world);
     const Json& player = world.ReadPlayer(playerId);
     if (!player.IsNull() &&

@@ -75,5 +75,6 @@ private:
 
     std::string playerId;
     int64_t deviceTime = 0; // when it was last looked at
+    int64_t lastUpdate = 0; // the world's time then
     bool isAvailable = false, isConnecting = false, isOffline = false;
 };

@@ -154,8 +154,11 @@ TEST_F(ConnectionTest, AfterManyVainAttemptsThePlayerIsToldAtTheSignUp) {
 TEST_F(ConnectionTest, TimesAreTheBackends) {
     Switches::Run("clock 90");
     SignIn();
-    double ahead = (Backend().GetCurrentTime() - DateTime::UtcNow()).TotalMinutes();
-    EXPECT_NEAR(ahead, 90, 0.1);
+    auto ahead = [] { return (Backend().GetCurrentTime() - DateTime::UtcNow()).TotalMinutes(); };
+    EXPECT_NEAR(ahead(), 90, 0.1);
+    Switches::Run("clock 300"); // as after a sleep, in which the game's clock stands still
+    Pass(3);
+    EXPECT_NEAR(ahead(), 390, 0.1);
     Switches::Run("time off");
     Backend().playerLoad->UpdatePlayerDetails();
     Pass(1);

@@ -4,7 +4,7 @@
 TEST_F(Rules, RacesThatOpenTogetherAreToldOnce) {
     pushed.clear();
     Hours(9);
-    EXPECT_EQ(pushed, "race_opened ");
+    EXPECT_EQ(pushed, "update_player race_opened ");
 }
 
 TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
@@ -20,7 +20,7 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
 
     pushed.clear();
     Hours(9); // two races end, of which one was entered
-    EXPECT_EQ(pushed, "races_closed ") << "two have opened, but one message is enough";
+    EXPECT_EQ(pushed, "update_player races_closed ") << "two have opened, but one message is enough";
     Json list = Do("racelist_get")["data"];
     EXPECT_EQ(list.Size(), 5u);
     EXPECT_EQ(IdOf(list.Items().at(0)), race);

@@ -119,9 +119,9 @@ TEST_F(RivalsTest, AFriendWhoIsOvertakenComesBackOnce) {
     Run(race, time);
     pushed.clear();
     Hours(1);
-    EXPECT_EQ(pushed, "race_time_beaten ");
+    EXPECT_EQ(pushed, "update_player race_time_beaten ");
     EXPECT_LT(resultOfFriend(), time);
     Run(race, resultOfFriend() - 0.1);
     Hours(1);
-    EXPECT_EQ(pushed, "race_time_beaten ");
+    EXPECT_EQ(pushed, "update_player race_time_beaten update_player ");
 }
