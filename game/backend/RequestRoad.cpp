@@ -141,9 +141,9 @@ bool RequestRoad::HasLeft(const SentCall& sent) {
 void RequestRoad::OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
     if (HasLeft(*sent) || sent->IsOver()) return;
     if (answer.HasErrors()) return OnErrors(sent, answer);
-    // The work may have been done at the first try. A record that has come since holds it already, and would
-    // get it once more from the answer.
-    bool isCounted = sent->wasLost && sent->record != backend.myPlayer;
+    // The work may have been done long ago. A record that has come since holds it already, and would get it
+    // once more from the answer.
+    bool isCounted = (sent->wasLost || sent->IsAwaited()) && sent->record != backend.myPlayer;
     sent->isGivenUp = false;
     if (sent->call.onSuccess) sent->call.onSuccess(answer);
     if (isCounted) backend.playerLoad->UpdatePlayerDetails();
@@ -168,7 +168,7 @@ void RequestRoad::OnErrors(const std::shared_ptr<SentCall>& sent, const BackendA
     if (call.kind == BackendCall::Sure) return Repeat(sent, 2);
     if (!sent->isGivenUp) return Fail(*sent, answer);
     sent->isGivenUp = false;
-    if (sent->wasLost) backend.playerLoad->UpdateWithCars();
+    if (sent->wasLost && backend.myPlayer) backend.playerLoad->UpdateWithCars();
 }
 
 // Whoever asked is told.

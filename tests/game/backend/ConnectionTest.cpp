@@ -81,6 +81,18 @@ TEST_F(ConnectionTest, WhatIsAskedForComesOnceAndLateWhenTheConnectionWasAway) {
     }
 }
 
+TEST_F(ConnectionTest, AnAnswerThatALoadHasOvertakenIsNotCountedTwice) {
+    SignIn();
+    Switches::Run("delay 3000 for edit_player_details");
+    Backend().registration->UpdatePlayerDisplayname("Renamed", false, false, {}, {});
+    Pass(1);
+    Backend().playerLoad->UpdatePlayerDetails();
+    Pass(1);
+    int loads = Requests("AccountDetailsRequest");
+    Pass(2);
+    EXPECT_EQ(Requests("AccountDetailsRequest"), loads + 1) << "which tells what holds";
+}
+
 TEST_F(ConnectionTest, WhatTheBackendIsTooBusyForIsSentAgain) {
     SignIn();
     Pass(10);
@@ -174,6 +186,12 @@ TEST_F(ConnectionTest, QuestionsBeforeSignInOutliveAChangeOfPlayer) {
     Backend().account->SignOut();
     Pass(2);
     EXPECT_EQ(accepted, 1);
+
+    int loads = Requests("AccountDetailsRequest");
+    Switches::Run("lose 2 for RegistrationRequest");
+    Backend().account->CheckRecoveryKey("ABCD", {}, {});
+    Pass(20);
+    EXPECT_EQ(Requests("AccountDetailsRequest"), loads) << "of nobody";
 }
 
 TEST_F(ConnectionTest, EventsTellTheVersionAndThenTheirAttributesInOrder) {
