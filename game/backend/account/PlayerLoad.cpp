@@ -41,16 +41,14 @@ void PlayerLoad::UpdatePlayerDetails(Callback<> onComplete, Callback<> onError) 
     float inboxDelay = backend.settings->setFromGamesparks ? 0 : 1;
     backend.settingsLoad->UpdateSettings();
 
-    BackendRequest request("AccountDetailsRequest");
-    request.scriptData = WhatIsWanted();
-    auto onFailed = [=, this, toldLanguage = request.scriptData.Has("language")](const BackendAnswer&) {
-        if (toldLanguage) hasSentLanguage = false;
+    auto onFailed = [=, this](const BackendAnswer&) {
         FallBehind(); // what it was to bring is still missing
         onError();
     };
     backend.Send(
-        {.request = std::move(request),
+        {.request = BackendRequest("AccountDetailsRequest"),
          .operation = "UpdatePlayerDetails",
+         .onSend = [this](auto& request) { request.scriptData = WhatIsWanted(); },
          .onSuccess = [=, this](auto& answer) { OnAccountDetails(answer, withCars, inboxDelay, onComplete); },
          .onError = onFailed,
          .kind = onComplete && !onError ? BackendCall::Sure : BackendCall::Plain});
@@ -80,7 +78,8 @@ Json PlayerLoad::WhatIsWanted() {
     if (!MVManagers::instance->mvAchievementManager->LastSetPlayerAchievements)
         wanted["playerachievements"] = true;
     if (!FriendLists::setFromGameSparks) wanted["playerfriends"] = true;
-    if (!std::exchange(hasSentLanguage, true)) wanted["language"] = LocalizationManager::currentLanguageLc();
+    if (knowsLanguage != Services::Backend().UserId())
+        wanted["language"] = LocalizationManager::currentLanguageLc();
     return wanted;
 }
 
@@ -121,6 +120,7 @@ void PlayerLoad::OnAccountDetails(const BackendAnswer& answer, bool withCars, fl
                                   const Callback<>& onComplete) {
     std::string playerId = Services::Backend().UserId();
     if (answer["userId"].Text().value_or(playerId) != playerId) return; // has signed out meanwhile
+    knowsLanguage = playerId;
     const Json& data = answer.ScriptData();
     if (data.Has("gstime")) backend.SetServerTime(data["gstime"].Int64());
 

@@ -3,6 +3,7 @@
 #include "engine/core/Ptr.h"
 #include "game/backend/BackendTopic.h"
 #include "game/backend/Callback.h"
+#include <string>
 #include <vector>
 
 class BackendAnswer;
@@ -50,5 +51,6 @@ private:
     void CheckForAchievements(const Json& scriptData);
     static void CheckForMissions(const Json& scriptData);
 
-    bool hasSentLanguage = false, isBehind = true;
+    std::string knowsLanguage; // the account that was told it
+    bool isBehind = true;
 };

@@ -43,10 +43,13 @@ void PlayerRegistration::GetSaveNotificationMask(int mask) {
 void PlayerRegistration::SetGameSparksLanguage(const std::string& newLanguage) {
     backend.Send({.request = BackendEvents::set_player_language(newLanguage),
                   .operation = "SetGameSparksLanguage",
-                  .onSuccess = [this](auto&) {
-                      MVManagers::instance->mvAnnouncementsAndMessages->ResetAnnouncementsAndMessages();
-                      backend.playerLoad->UpdatePlayerDetails();
-                  }});
+                  .onSuccess =
+                      [this](auto&) {
+                          MVManagers::instance->mvAnnouncementsAndMessages->ResetAnnouncementsAndMessages();
+                          backend.playerLoad->UpdatePlayerDetails();
+                      },
+                  .kind = BackendCall::Sure,
+                  .sets = "language"});
 }
 
 void PlayerRegistration::UpdatePlayerDisplayname(const std::string& newDisplayname, bool firstSet,

@@ -121,6 +121,10 @@ TEST_F(PlayerLoadTest, AsksOnlyForWhatIsMissing) {
     SignIn();
     EXPECT_EQ(asked, (std::vector<std::string>{"playerstats playerachievements playerfriends language ", "",
                                                "playerstats playerachievements playerfriends "}));
+    services.backend.world.Player(Player().player_id)["devices"] = Json::MakeList();
+    Backend().account->SignOut();
+    SignIn("Another");
+    EXPECT_EQ(asked.back(), asked.front());
 }
 
 TEST_F(PlayerLoadTest, ChangedPoliciesAreAskedForOnceTheSignUpIsLeft) {
