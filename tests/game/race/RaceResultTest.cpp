@@ -206,7 +206,7 @@ TEST_F(RaceResultTest, ARunWaitsForAConnectionAndTheTimesTellOfIt) {
     std::string time = MVTimeHandler::FormatTime(double(Finish()));
     ASSERT_TRUE(PlayUntil(Shows<ShowRaceTimes>));
     EXPECT_TRUE(WaitUntil([] { return TextsOf("Waiting").empty(); }, 12));
-    EXPECT_EQ(TextsOf("NotSent"), "We'll send your time once you're connected.|");
+    EXPECT_EQ(TextsOf("NotSent"), "Keep the game open until your time is sent.|");
     EXPECT_TRUE(Holds(TextsOf("OwnCars"), time));
     SavePicture("times_waiting");
     Pass(60);
