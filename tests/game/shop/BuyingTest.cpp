@@ -48,8 +48,8 @@ TEST_F(BuyingTest, EachKindIsPaidAndDelivered) {
     Buy(Deal());
     EXPECT_EQ(Held(Deal()), 1);
     Buy(Parts());
-    EXPECT_EQ(Player().GetPartsForCar(Parts()), 50);
-    EXPECT_TRUE(Card(Parts()).object->Find("Top/Ring")->GetInChildren<Text>()->GetText().starts_with("50/"));
+    EXPECT_EQ(Player().GetPartsForCar(Parts()), 60);
+    EXPECT_TRUE(Card(Parts()).object->Find("Top/Ring")->GetInChildren<Text>()->GetText().starts_with("60/"));
     EXPECT_TRUE(Card(Deal()).isPurchased && Card(Parts()).isPurchased);
     int greens = 670 - Offers().VirtualGoodsDailyList[0].greens;
     ExpectBalance(greens, 1500 - Offers().VirtualGoodsPartsList[0].tools);

@@ -71,7 +71,7 @@ TEST_F(CatalogueTest, ANewDayBringsNewCardsAndAnOldOneDoesNoHarm) {
     EXPECT_FALSE(old || Shop().catalogue->FindCard(parts));
     EXPECT_EQ(Seen("parts").Child(4).Get<ShopButton>(), &Card(Parts()));
     Buy(Parts());
-    EXPECT_EQ(Player().GetPartsForCar(Parts()), 50);
+    EXPECT_EQ(Player().GetPartsForCar(Parts()), 60);
     Press(Deal());
     Offers().VirtualGoodsDailyList.clear(); // another new day begins
     Answer(0);
