@@ -168,7 +168,8 @@ void CarRequests::RemoveAccessoryFromCar(const Ptr<Car>& car, const std::string&
                               AddAccessoryToCar(car, addKey, OnComplete, onError);
                       },
                   .onError = onError,
-                  .kind = BackendCall::Wish});
+                  .kind = BackendCall::Wish,
+                  .sets = "accessories " + id});
 }
 
 void CarRequests::AddAccessoryToCar(const Ptr<Car>& car, const std::string& addKey,
@@ -185,7 +186,8 @@ void CarRequests::AddAccessoryToCar(const Ptr<Car>& car, const std::string& addK
                           OnComplete(changed);
                       },
                   .onError = onError,
-                  .kind = BackendCall::Wish});
+                  .kind = BackendCall::Wish,
+                  .sets = "accessories " + id});
 }
 
 std::string CarRequests::UpdateAccessoryOnCar(const Json& data) {
