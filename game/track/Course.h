@@ -4,7 +4,8 @@
 // Lays out a closed road by its corners, and finds the racing line on it.
 class Course : public Component {
 public:
-    static constexpr int CallbackOrder = -20; // all else is built along it
+    static constexpr int CallbackOrder = -20;  // all else is built along it
+    static constexpr float SharpBend = 0.025f; // curvature
 
     // Where two straights would meet, seen from above. One in a straight only gives it a height.
     struct Corner {
@@ -27,6 +28,8 @@ public:
     Slice At(double percent) const;
     // 1 / radius, to the right; 0 on straights.
     float CurvatureAt(double percent) const;
+    // Whether one has to let go for the bend there.
+    bool IsSharpAt(double percent) const { return std::abs(CurvatureAt(percent)) > SharpBend; }
     const Spline& Road() const { return *roadPath; }
 
     void OnCreated() override;

@@ -8,8 +8,6 @@
 #include "game/track/DizivUzerTrack.h"
 #include <algorithm>
 
-static constexpr float SharpBend = 1.0f / 40; // curvature
-
 static double PlaceOnRoad() {
     const DizivUzerController& race = *DizivUzerController::instance;
     return race.currentLevelObj->roadPath->Project(race.carController->GetTransform().Position());
@@ -35,8 +33,7 @@ Thumb::Habit Habits::Skilled(const std::optional<Timing>& given) {
         // The faster, the earlier.
         float from = timing.press, to = std::max(timing.lift * speed * speed / (30 * 30), from + 6);
         bool isBendNear = false;
-        for (float ahead = from; ahead <= to; ++ahead)
-            isBendNear |= std::abs(course.CurvatureAt(here + ahead * unit)) > SharpBend;
+        for (float ahead = from; ahead <= to; ++ahead) isBendNear |= course.IsSharpAt(here + ahead * unit);
         return isDown = !isBendNear || speed < (isDown ? timing.fast : timing.crawling);
     };
 }

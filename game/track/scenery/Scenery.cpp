@@ -14,10 +14,9 @@ using Where = SceneryRule::Where;
 using Side = SceneryRule::Side;
 using Facing = SceneryRule::Facing;
 
-static constexpr float RaceScale = 0.02f;  // of models, which are made in centimetres
-static constexpr float SharpBend = 0.025f; // curvature
-static constexpr float BendEnd = 14;       // of the straights before and behind a sharp bend
-static constexpr float Leeway = 0.5f;      // of distances, since the road curves along things
+static constexpr float RaceScale = 0.02f; // of models, which are made in centimetres
+static constexpr float BendEnd = 14;      // of the straights before and behind a sharp bend
+static constexpr float Leeway = 0.5f;     // of distances, since the road curves along things
 
 static Mat4 MatrixOf(const Pose& pose, float size) {
     Mat4 matrix = glm::mat4_cast(pose.rotation) * Mat4(size);
@@ -75,9 +74,9 @@ bool Scenery::Suits(const SceneryRule& rule, double percent, float side) const {
     float here = course->CurvatureAt(percent);
     float bend = std::max({here, course->CurvatureAt(percent - end), course->CurvatureAt(percent + end)},
                           [](float a, float b) { return std::abs(a) < std::abs(b); });
-    Where where = std::abs(here) > SharpBend   ? Where::Bends
-                  : std::abs(bend) > SharpBend ? Where::BendEnds
-                                               : Where::Straights;
+    Where where = std::abs(here) > Course::SharpBend   ? Where::Bends
+                  : std::abs(bend) > Course::SharpBend ? Where::BendEnds
+                                                       : Where::Straights;
     if (rule.where != Where::Road && rule.where != where) return false;
     switch (rule.side) {
     case Side::Both:

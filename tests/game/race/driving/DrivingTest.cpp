@@ -1,5 +1,6 @@
 #include "engine/physics/wheels/WheelCollider.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/effects/Effects.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/input/Input.h"
@@ -20,6 +21,22 @@ protected:
         Course::Slice road = RoadAtCar();
         return glm::distance(Driven().GetTransform().Position(), road.middle) - road.halfWidth;
     }
+    // Lets go when the marks have passed under the car, and holds again towards the end of the bend.
+    static Thumb::Habit LettingGoAtMarks() {
+        return [isWarned = false, isDown = true]() mutable {
+            const Spline& road = Road().Road();
+            double here = road.Project(Driven().GetTransform().Position()), length = road.Length();
+            double way = Race().reverseRun ? -1 : 1, unit = way / length;
+            for (auto* mark : Object::FindAnywhere("BrakeMarks")->GetAllInChildren<Renderer>()) {
+                double behind = (here - road.Project(mark->WorldBounds().center)) * way * length;
+                isWarned |= behind > 3 && behind < 6;
+            }
+            if (Road().IsSharpAt(here) && !Road().IsSharpAt(here + 16 * unit) &&
+                !Road().IsSharpAt(here + 22 * unit))
+                isWarned = false;
+            return isDown = !isWarned || Driven().CurrentSpeedRaw() < (isDown ? 22 : 14);
+        };
+    }
 };
 
 TEST_F(DrivingTest, GoodTimingKeepsToTheRoadAndAHeldFingerIsClearlySlower) {
@@ -33,8 +50,10 @@ TEST_F(DrivingTest, GoodTimingKeepsToTheRoadAndAHeldFingerIsClearlySlower) {
                     return habit();
                 });
             auto held = Trial(Trial::RaceOn(track, 1, reversed), Starter).Drive(Habits::Stubborn());
-            ASSERT_TRUE(good && held);
+            auto marked = Trial(Trial::RaceOn(track, 1, reversed), Starter).Drive(LettingGoAtMarks());
+            ASSERT_TRUE(good && held && marked);
             EXPECT_LT(astray, 0);
+            EXPECT_LT(*marked, *good * 1.01f);
             EXPECT_GT(*held, *good + 2);
         }
 }

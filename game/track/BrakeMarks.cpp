@@ -1,0 +1,44 @@
+#include "game/track/BrakeMarks.h"
+#include "engine/render/Material.h"
+#include "game/data/races/MVRace.h"
+#include "game/race/DizivUzerController.h"
+#include "game/track/Course.h"
+#include "game/track/MeshGrid.h"
+#include <array>
+
+REGISTER_COMPONENT(BrakeMarks);
+
+static constexpr float LeastStraight = 10; // between two bends; nearer ones are driven as one
+
+void BrakeMarks::OnCreated() {
+    auto& drive = DizivUzerController::instance;
+    if (!drive) return; // behind a menu
+    course = object->GetInParents<Course>();
+    auto& race = DizivUzerController::currentRace;
+    float ahead = race && race->special == "monster" ? monsterDistance : distance;
+    int length = int(course->Road().Length());
+    double unit = (drive->reverseRun ? -1.0 : 1.0) / length;
+    float straight = 0;
+    for (int i = -length; i < length; ++i, ++straight) {
+        if (!course->IsSharpAt(i * unit)) continue;
+        // Behind the bend before, where that is near.
+        if (i >= 0 && straight > LeastStraight) Paint(float(i) - std::min(ahead, straight - 2 * width), unit);
+        straight = 0;
+    }
+}
+
+void BrakeMarks::Paint(float middle, double unit) {
+    constexpr int Strips = 7;
+    MeshGrid paint;
+    for (int i = 0; i < Strips; ++i) {
+        float from = middle + (float(i) - Strips / 2.0f) * width, to = from + width;
+        auto corner = [&](float place, float side) {
+            Course::Slice slice = course->At(double(place) * unit);
+            return slice.At(std::copysign(slice.halfWidth - margin, side * float(unit)), height);
+        };
+        paint.AddFace(std::array{corner(from, -1), corner(to, -1), corner(to, 1), corner(from, 1)},
+                      i % 2 == 0 ? ground : color);
+    }
+    paint.castsShadows = false;
+    paint.Place(*object, material);
+}
