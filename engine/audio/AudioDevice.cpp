@@ -83,7 +83,7 @@ bool AudioDevice::IsOpen() {
     return true;
 }
 
-void AudioDevice::Record(Recorder newRecorder) {
+static void OpenForRecording() {
     auto open = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(
         alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
@@ -91,11 +91,15 @@ void AudioDevice::Record(Recorder newRecorder) {
                              ALC_FORMAT_TYPE_SOFT,
                              ALC_FLOAT_SOFT,
                              ALC_FREQUENCY,
-                             Recorder::Rate,
+                             AudioDevice::Recorder::Rate,
                              0};
     ALCcontext* made = open && !context ? alcCreateContext(open(nullptr), format) : nullptr;
     if (!made) throw Error("the sound cannot be recorded");
     UseContext(made);
+}
+
+void AudioDevice::Record(Recorder newRecorder) {
+    if (!recorder) OpenForRecording();
     recorder = std::move(newRecorder);
     recordedUntil = Clock::RealSeconds();
 }

@@ -8,6 +8,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/core/MVManagers.h"
+#include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVTrackManager.h"
 #include "game/data/races/MVOnboarding.h"
@@ -19,6 +20,7 @@
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "tools/racer/Habits.h"
+#include <algorithm>
 #include <iostream>
 #include <sstream>
 
@@ -47,37 +49,49 @@ static Ptr<MVRace> Reversed(const MVRace& race) {
     return reversed;
 }
 
+static Ptr<Car> FindCarFor(const MVRace& race) {
+    std::vector<Ptr<Car>> cars{MVOnboarding::GetOnboardingCar()};
+    cars.insert(cars.end(), MVCarHandler::playerCarlist.begin(), MVCarHandler::playerCarlist.end());
+    auto isAdmitted = [&](const Ptr<Car>& car) {
+        return car && !car->IsScrapped() && race.CanUseUnicar(*car->carData->unicar());
+    };
+    auto found = std::ranges::find_if(cars, isAdmitted);
+    return found == cars.end() ? nullptr : *found;
+}
+
 void RaceSteps::Start(const std::string& name, const std::string& options) {
     if (!MVManagers::MyPlayer()) throw Error("nobody is signed in");
     Stop();
     Ptr<MVRace> race = IsTrack(name) ? nullptr : FindRace(name);
     Race::ResetDizivuzerTracks();
-    Race::currentCar = MVOnboarding::GetOnboardingCar();
-    if (!Race::currentCar) throw Error("the player has no car");
     Race::forceReverseRun = false;
+    bool isNight = false;
     std::istringstream words(options);
     for (std::string word; words >> word;)
         if (word == "night")
-            Race::currentTrackVariant = TrackVariant::Night;
+            isNight = true;
         else if (word == "reverse" && !race)
             Race::forceReverseRun = true;
         else if (word == "reverse" && race->isOnboarding)
             race = Reversed(*race);
         else
             throw Error("there is \"night\" and, for test drives and scripted races, \"reverse\"");
+    Ptr<Car> car = race ? FindCarFor(*race) : MVOnboarding::GetOnboardingCar();
+    if (!car) throw Error("the player has no car for it");
     if (race) {
-        Race::currentRace = race;
-        Race::currentRaceType = name == "quick" ? Race::RaceType::QUICK : Race::RaceType::NORMAL;
+        Race::HandOver(race, car, name == "quick" ? Race::RaceType::QUICK : Race::RaceType::NORMAL);
         RaceRequests& races = *MVManagers::Backend().races;
-        std::string carID = Race::currentCar->carData->gsID();
+        std::string carID = car->carData->gsID();
         if (name == "quick")
             races.QuickRace_StartParticipate(carID, *race);
         else if (!race->isOnboarding)
             races.RaceList_StartParticipate(race->gsID(), carID);
     } else {
         OpenForTestDrives(name);
+        Race::currentCar = car;
         Race::currentTrackKey = name;
     }
+    if (isNight) Race::currentTrackVariant = TrackVariant::Night;
     LoadScene();
 }
 
@@ -92,7 +106,7 @@ Ptr<MVRace> RaceSteps::FindRace(const std::string& name) const {
     WaitUntil("the races did not come", [&] { return *hasCome; });
     std::string names;
     for (auto& race : races.currentPlayerRaceList) {
-        if (race->name == name || name == "listed") return race;
+        if (race->name == name || (name == "listed" && FindCarFor(*race))) return race;
         names += " " + race->name;
     }
     throw Error("there is no such track or race; listed are:" + names);
