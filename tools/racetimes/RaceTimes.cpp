@@ -1,36 +1,23 @@
-#include "engine/core/math/Random.h"
 #include "engine/core/text/Culture.h"
 #include "engine/core/time/Clock.h"
 #include "engine/files/Files.h"
-#include "game/data/cars/Car.h"
 #include "services/backend/Values.h"
-#include "services/backend/rules/Cars.h"
 #include "services/backend/rules/racing/Pace.h"
 #include "tools/figures/play/PlayedGame.h"
 #include "tools/racer/Habits.h"
-#include "tools/racer/Trial.h"
+#include "tools/racer/TimedRun.h"
 #include <climits>
 #include <cmath>
 #include <iostream>
 #include <map>
 
-static float Drive(const Json& plan, const Json& car, const Thumb::Habit& habit) {
-    Random::Seed(1);
-    Trial trial(Trial::RaceOn(TextOf(plan, "track"), int(Whole(plan, "laps")), Flag(plan, "reversed"),
-                              TextOf(plan, "special")),
-                Car::GetCarFromGSData(car));
-    return trial.Drive(habit, 0.04).value_or(INFINITY);
-}
-
-// With its points spread evenly. The best timing is another one for each course, car and level.
+// The best timing is another one for each course, car and level.
 static std::string TimeOf(const Content& content, const Json& plan, const Json& type, int level) {
     static const std::vector<Habits::Timing> ForCars{{16, 18, 30, 24}, {16, 22, 26, 18}, {20, 24, 26, 20}},
         ForTrucks{{38, 14, 22, 14}, {38, 14, 24, 16}, {42, 14, 24, 16}};
-    Json car = Cars::Describe(content, {{"unicar", type}, {"color", "FFFFFF"}, {"level", level}}, "trial");
-    for (auto& [stat, points] : car["stats"].EditMembers()) points = level - 1;
-    float time = Drive(plan, car, Habits::Skilled());
+    float time = TimedRun(content, plan, type, level, Habits::Skilled());
     for (const Habits::Timing& timing : TextOf(plan, "special") == "monster" ? ForTrucks : ForCars)
-        time = std::min(time, Drive(plan, car, Habits::Skilled(timing)));
+        time = std::min(time, TimedRun(content, plan, type, level, Habits::Skilled(timing)));
     if (std::isinf(time)) throw Error(TextOf(plan, "name") + ": " + type.ToText() + " did not finish");
     return Culture::Invariant().Format(time, "0.0");
 }

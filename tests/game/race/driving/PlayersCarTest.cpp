@@ -7,9 +7,14 @@
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/track/DizivUzerTrack.h"
 #include "game/ui/loading/MVSceneloader.h"
+#include "services/StandIns.h"
+#include "services/backend/Values.h"
+#include "services/backend/rules/racing/Pace.h"
 #include "tests/game/PlayerTest.h"
 #include "tools/racer/Habits.h"
+#include "tools/racer/TimedRun.h"
 #include "tools/racer/Trial.h"
+#include <climits>
 
 // A newcomer with one of the three cars to choose from.
 class StarterCarTest : public PlayerTest, public testing::WithParamInterface<int> {
@@ -76,4 +81,31 @@ TEST_F(TestDriveTest, ARaceOnAnUnknownTrackIsDrivenOnTheFirstOne) {
     Trial trial(Trial::RaceOn("moon7"), nullptr);
     EXPECT_EQ(Race::currentTrackKey, "city0");
     EXPECT_TRUE(trial.Drive(Habits::Skilled(), 0.1));
+}
+
+// The backend's rivals are made by them. Fails when cars or tracks have changed and tools/ghosts was not run.
+TEST_F(PlayerTest, CarsTakeTheTimesThatTheBackendExpects) {
+    SignIn();
+    StandIns::Running().backend.toLose = INT_MAX; // a refused result would lead away from the track
+    struct Run {
+        const char *race, *car;
+        size_t step; // from a new car to one at its top level
+    };
+    constexpr Run Runs[] = {
+        {"race_city_sprint", "pebble", 3}, {"race_city_sprint", "shilver", 2},
+        {"race_city_sprint", "voltic", 3}, {"race_city_sprint", "zenithra", 1},
+        {"race_gravel", "ridgerun", 3},    {"race_gravel", "sprocket", 3},
+        {"race_gravel", "crownfall", 2},   {"race_gravel", "overland", 2},
+        {"race_ring", "nightline", 0},     {"race_ring", "apexa", 2},
+    };
+    const Habits::Timing best{16, 18, 30, 24}; // for these
+    const Content content(Folders::BuiltIn());
+    for (const Run& run : Runs) {
+        const Json& plan = *FindBy(content.races["races"], "name", run.race);
+        const Json& times = content.raceTimes[Pace::CourseName(Pace::CourseOf(plan))][run.car];
+        int levels = int(content.Setting("car_settings", "max_car_level")) - 1;
+        int level = 1 + levels * int(run.step) / int(times.Size() - 1);
+        float time = TimedRun(content, plan, run.car, level, Habits::Skilled(best));
+        EXPECT_NEAR(time / times[run.step].Number().value(), 1, 0.02) << run.race << " " << run.car;
+    }
 }
