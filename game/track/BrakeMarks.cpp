@@ -3,12 +3,13 @@
 #include "game/data/races/MVRace.h"
 #include "game/race/DizivUzerController.h"
 #include "game/track/Course.h"
+#include "game/track/DizivUzerTrack.h"
 #include "game/track/MeshGrid.h"
 #include <array>
 
 REGISTER_COMPONENT(BrakeMarks);
 
-static constexpr float LeastStraight = 10; // between two bends; nearer ones are driven as one
+static constexpr float LeastStraight = 10; // before a bend that is not driven as one with the last
 
 void BrakeMarks::OnCreated() {
     auto& drive = DizivUzerController::instance;
@@ -18,12 +19,14 @@ void BrakeMarks::OnCreated() {
     float ahead = race && race->special == "monster" ? monsterDistance : distance;
     int length = int(course->Road().Length());
     double unit = (drive->reverseRun ? -1.0 : 1.0) / length;
-    float straight = 0;
-    for (int i = -length; i < length; ++i, ++straight) {
-        if (!course->IsSharpAt(i * unit)) continue;
-        // Behind the bend before, where that is near.
-        if (i >= 0 && straight > LeastStraight) Paint(float(i) - std::min(ahead, straight - 2 * width), unit);
-        straight = 0;
+    double line = object->GetInParents<DizivUzerTrack>()->raceStartPercent;
+    float free = 0; // so far behind the last bend or the start line
+    for (int i = -length; i < length; ++i, ++free) {
+        bool isSharp = course->IsSharpAt(i * unit);
+        if (isSharp && i >= 0 && free > LeastStraight)
+            Paint(float(i) - std::min(ahead, free - 5 * width), unit);
+        bool isLine = std::abs(std::remainder(i * unit - line, 1)) <= std::abs(unit) / 2;
+        if (isSharp || isLine) free = 0;
     }
 }
 

@@ -8,5 +8,4 @@ void RoadMark::OnCreated() {
     Course::Slice slice = course->At(percent);
     GetTransform().SetPosition(slice.At(sideways));
     GetTransform().SetRotation(LookRotation(glm::cross(slice.right, slice.up), slice.up));
-    if (isWide) GetTransform().SetLocalScale({2 * slice.halfWidth, 1, 1});
 }

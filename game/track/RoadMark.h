@@ -12,9 +12,8 @@ public:
 
 private:
     Ref<Course> course;
-    double percent = 0;  // of the way
-    float sideways = 0;  // from the middle
-    bool isWide = false; // stretches to the width of the road; made for a width of 1
+    double percent = 0; // of the way
+    float sideways = 0; // from the middle
 
-    SCENE_FIELDS(course, percent, sideways, isWide)
+    SCENE_FIELDS(course, percent, sideways)
 };
