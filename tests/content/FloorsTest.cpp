@@ -42,20 +42,34 @@ auto FloorOf(const std::string& path) {
     return floor;
 }
 
+// Calls it with a file and the name that stands in the include.
+template <class Action> void ForEachInclude(const std::string& folder, Action&& action) {
+    for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (!entry.is_regular_file()) continue;
+        std::ifstream content(entry.path());
+        for (std::string line; std::getline(content, line);)
+            if (line.starts_with("#include \""))
+                action(entry.path().string(), line.substr(10, line.rfind('"') - 10));
+    }
+}
+
 TEST(Floors, IncludesLeadDownOrStayOnTheirFloor) {
     auto unused = Exceptions;
-    for (auto& entry : std::filesystem::recursive_directory_iterator("game")) {
-        if (!entry.is_regular_file()) continue;
-        const std::string file = entry.path().string(), start = "#include \"game/";
-        std::ifstream content(file);
-        for (std::string line; std::getline(content, line);) {
-            if (!line.starts_with(start)) continue;
-            std::string included = line.substr(10, line.rfind('"') - 10);
-            if (FloorOf(included) > FloorOf(file))
-                EXPECT_EQ(unused[file].erase(included), 1u) << file << " includes " << included;
-        }
-    }
+    ForEachInclude("game", [&](const std::string& file, const std::string& included) {
+        if (included.starts_with("game/") && FloorOf(included) > FloorOf(file))
+            EXPECT_EQ(unused[file].erase(included), 1u) << file << " includes " << included;
+    });
     for (auto& [file, includes] : unused) EXPECT_TRUE(includes.empty()) << file << " has left exceptions";
+}
+
+TEST(Floors, TheGameStandsOnItsServicesAndTheEngine) {
+    const std::vector<std::string> folders = {"engine", "services", "game", "tools", "tests"};
+    for (auto folder = folders.begin(); folder != folders.end() - 2; ++folder)
+        ForEachInclude(*folder, [&](const std::string& file, const std::string& included) {
+            std::string top = included.substr(0, included.find('/'));
+            EXPECT_TRUE(std::find(folder + 1, folders.end(), top) == folders.end())
+                << file << " includes " << included;
+        });
 }
 
 }
