@@ -1,8 +1,5 @@
 #pragma once
 #include <string>
-#include <vector>
-
-class Object;
 
 // The current scene. Persistent objects outlive it.
 class Scenes {

@@ -1,7 +1,6 @@
 #include "game/backend/RequestRoad.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/threads/MainQueue.h"
-#include "engine/core/time/Clock.h"
 #include "engine/files/Guid.h"
 #include "game/backend/BackendCall.h"
 #include "game/backend/BackendEvents.h"

@@ -1,11 +1,6 @@
 #include "game/data/GenericReward.h"
-#include "engine/core/text/Culture.h"
-#include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/ToolboxContentAmount.h"
-#include "game/data/cars/MVCarHandler.h"
-#include "game/data/collections/MVUnicarManager.h"
-#include "game/data/player/MVPlayerInventory.h"
 
 int GenericReward::AmountOfRewards() const {
     return bool(unicar) + !unicarKey.empty() + greens.has_value() + tools.has_value() +

@@ -14,7 +14,6 @@ struct GenericReward {
     // XP and the toolbox's content do not count.
     int AmountOfRewards() const;
     Ptr<ToolboxContentAmount> ToToolboxContent() const;
-    // Its main part, in a line.
 
     FIELDS(tools, greens, xp, toolboxId, toolbox, unicarKey, unicar, accessoryKey)
 };

@@ -1,8 +1,6 @@
 #include "game/outside/SocialManager.h"
 #include "engine/core/WhileAlive.h"
-#include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
-#include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/SignInRequests.h"
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"

@@ -1,5 +1,4 @@
 #include "game/race/DizivUzerController.h"
-#include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
 #include "engine/core/time/Clock.h"

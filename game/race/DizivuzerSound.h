@@ -10,7 +10,6 @@ class CarController;
 class DizivUzerCamera;
 class DizivUzerController;
 class EngineSound;
-class GearBoxSound;
 class SoundSource;
 
 // The race car's sounds: its engine and gears, drifts, the ground beside the road, and impacts.

@@ -11,7 +11,6 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/GenericReward.h"
 #include "game/data/cars/Car.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/data/races/MVOnboarding.h"
 #include "game/data/races/ScriptedRaces.h"

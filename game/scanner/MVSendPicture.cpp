@@ -8,7 +8,6 @@
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
-#include "game/data/GameSparksMetaSettings.h"
 #include "game/data/VehicleImageStoreRequest.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/scanner/service/VehicleImageStoreService.h"

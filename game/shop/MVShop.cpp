@@ -11,7 +11,6 @@
 #include "game/core/MVManagers.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/colors/ColorHandler.h"
-#include "game/data/player/GSPlayer.h"
 #include "game/shop/MVShopAds.h"
 #include "game/shop/ShopArt.h"
 #include "game/shop/ShopStage.h"

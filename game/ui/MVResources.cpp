@@ -4,6 +4,7 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/MVGameSparksHandler.h"

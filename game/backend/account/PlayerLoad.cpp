@@ -19,7 +19,6 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/settings/GameVersionHelper.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/player/FriendLists.h"
 #include "game/data/player/GSPlayer.h"

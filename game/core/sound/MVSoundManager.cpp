@@ -1,6 +1,7 @@
 #include "game/core/sound/MVSoundManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/EngineSound.h"
+#include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/core/MVManagers.h"
 #include "game/core/settings/MVLocalSettings.h"

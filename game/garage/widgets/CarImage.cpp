@@ -1,7 +1,6 @@
 #include "game/garage/widgets/CarImage.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
-#include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/visuals/Grayscale.h"

@@ -48,11 +48,6 @@ void LevelCircle::SetToCar(const Ptr<Car>& car, bool showLevelUp) {
     _upgradeRawImage->SetEnabled(true);
 }
 
-void LevelCircle::SetLevelAndParts(int level, const std::string& uni_key) {
-    levelText->SetText(std::to_string(level));
-    SetLevelFill(ShareOf(MVManagers::MyPlayer()->GetPartsForCar(uni_key), FirstCost));
-}
-
 void LevelCircle::SetToUnicar(const UniCar& unicar) {
     if (fractionText) fractionText->object->SetActive(false);
     levelText->SetText(std::to_string(MVManagers::MyPlayer()->GetPartsForCar(unicar.Uni_key)));

@@ -19,7 +19,6 @@ public:
 
     // With showLevelUp it sparkles when the parts suffice.
     void SetToCar(const Ptr<Car>& car, bool showLevelUp);
-    void SetLevelAndParts(int level, const std::string& uni_key);
     // A type that the player does not own: the parts towards building one.
     void SetToUnicar(const UniCar& unicar);
     // An offer of parts; the effect ring shows how far they would go. Parts that the player's record

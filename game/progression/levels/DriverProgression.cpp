@@ -16,6 +16,7 @@
 #include "game/progression/levels/track/DriverProgressionRewardsUI.h"
 #include "game/progression/levels/track/LevelTrack.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/message/RequestProblem.h"
 
 REGISTER_COMPONENT(DriverProgression);

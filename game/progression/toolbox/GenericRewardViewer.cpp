@@ -77,13 +77,6 @@ void GenericRewardViewer::SetToUnknown() {
     HoldDown();
 }
 
-void GenericRewardViewer::HideReward() {
-    Clear();
-    _rewardMask->SetEnabled(false);
-    _thisButton->SetColor(Color(0, 0, 0, 0), Color(0, 0, 0, 0));
-    HoldDown();
-}
-
 void GenericRewardViewer::SetUnicarReward(const std::string& uniKey) {
     Clear();
     const ColorHandler& colors = *MVManagers::instance->colorHandler;

@@ -14,7 +14,6 @@ class GenericRewardViewer : public Component {
 public:
     void SetToReward(const GenericReward& reward);
     void SetToUnknown();
-    void HideReward();
     // Above the messages, or back among its neighbours.
     void SetCanvasLayer(bool set);
 

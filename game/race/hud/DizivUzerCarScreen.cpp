@@ -12,7 +12,6 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/core/sound/SoundSource.h"
-#include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/UniCar.h"
 #include "game/data/colors/ButtonColor.h"

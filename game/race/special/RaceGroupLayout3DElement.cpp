@@ -1,6 +1,5 @@
 #include "game/race/special/RaceGroupLayout3DElement.h"
 #include "engine/render/Renderer.h"
-#include "engine/scene/Object.h"
 #include "game/core/settings/MVLocalSettings.h"
 #include "game/data/cars/BaseInventoryItem.h"
 #include "game/data/cars/CarAssets.h"

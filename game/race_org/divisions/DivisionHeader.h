@@ -3,7 +3,6 @@
 #include "engine/core/math/Color.h"
 #include "engine/scene/Component.h"
 
-class DivisionObj;
 class Image;
 class MVButton;
 class RaceGroup;

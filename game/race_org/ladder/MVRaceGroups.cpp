@@ -5,7 +5,6 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/ScrollView.h"
-#include "game/backend/MVGameSparksHandler.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/BackendSettings.h"

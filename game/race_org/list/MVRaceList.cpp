@@ -10,7 +10,6 @@
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/storage/LoadHelper.h"
-#include "game/data/player/GSPlayer.h"
 #include "game/data/races/DivisionChange.h"
 #include "game/data/races/MVOnboarding.h"
 #include "game/data/races/MVRace.h"

@@ -1,5 +1,4 @@
 #include "game/race_org/screen/TrackInformation.h"
-#include "engine/core/text/Culture.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"

@@ -19,7 +19,6 @@
 #include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVXPHandler.h"
 #include "game/data/races/MVOnboarding.h"
-#include "game/data/races/MVRace.h"
 #include "game/data/races/RaceGroup.h"
 #include "game/data/races/Track.h"
 #include "game/progression/achievements/ShowAchievements.h"

@@ -13,7 +13,6 @@
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/outside/SocialManager.h"
-#include "game/shell/lobby/MVLobby.h"
 #include "game/shell/news/PlayerMemory.h"
 #include "game/social/MVSignin.h"
 #include "game/social/signin/ExsistingSocialPlayer.h"

@@ -1,6 +1,5 @@
 #include "game/shop/buttons/AccessoryButton.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
-#include "engine/ui/widgets/Image.h"
 
 REGISTER_COMPONENT(AccessoryButton, BaseAccessoryButton);

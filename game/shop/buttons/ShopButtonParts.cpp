@@ -3,7 +3,6 @@
 #include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
-#include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/core/localization/LocalizationManager.h"

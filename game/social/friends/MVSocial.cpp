@@ -16,7 +16,6 @@
 #include "game/social/signin/NativeSocialBttn.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/message/LinkQuestions.h"
-#include <algorithm>
 #include <set>
 
 REGISTER_COMPONENT(MVSocial);

@@ -16,7 +16,6 @@
 #include "game/social/inbox/AnnouncementButton.h"
 #include "game/social/inbox/PrivateMessageButton.h"
 #include "game/ui/MVMessage.h"
-#include "game/ui/MVResources.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/message/RequestProblem.h"

@@ -7,8 +7,6 @@
 #include "engine/render/rig/VirtualCamera.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/TextureImage.h"
-#include "game/core/MVManagers.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/social/MVSignin.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/visuals/cars/Car3DModel.h"

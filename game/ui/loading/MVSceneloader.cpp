@@ -12,7 +12,6 @@
 #include "game/core/MVManagers.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/races/CurrentRace.h"
-#include "game/outside/SocialManager.h"
 #include "game/outside/iOSPermissions.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"

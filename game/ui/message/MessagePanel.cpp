@@ -3,7 +3,6 @@
 #include "engine/scene/assets/Template.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/layout/Layout.h"
-#include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/layout/SizeFitter.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"

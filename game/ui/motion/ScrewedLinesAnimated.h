@@ -4,7 +4,6 @@
 #include <functional>
 
 class Text;
-class Tween;
 
 // A banner of two slanted stripes with a text each, which sweep in from opposite sides along their own slant.
 class ScrewedLinesAnimated : public Component {

@@ -6,7 +6,6 @@
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/message/MessageTop.h"
-#include <algorithm>
 
 REGISTER_COMPONENT(BasePopup);
 

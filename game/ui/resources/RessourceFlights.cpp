@@ -11,7 +11,6 @@
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/core/MVManagers.h"
 #include "game/data/cars/BaseInventoryItem.h"
-#include "game/data/cars/CarData.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/items/AccessoryCard.h"

@@ -12,7 +12,6 @@ class DecalProjector;
 class ModularWheel;
 class Particles;
 class RealtimeCarLights;
-class Template;
 class Text3D;
 class WheelInventoryItem;
 struct BaseCarData;

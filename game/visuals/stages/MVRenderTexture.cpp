@@ -5,7 +5,6 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/core/ExtensionMethods.h"
-#include "game/core/MVManagers.h"
 #include "game/core/settings/MVLocalSettings.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/races/Track.h"

@@ -1,5 +1,4 @@
 #include "game/progression/toolbox/cards/ToolboxCard_Greens.h"
-#include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/progression/toolbox/opening/ToolboxVisualizer.h"

@@ -5,7 +5,6 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
-#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/core/ExtensionMethods.h"
 #include "game/core/MVManagers.h"
@@ -94,18 +93,6 @@ void ToolboxContentElement::SetToUnicarPart(const std::string& uniKey, int amoun
     toolTipString = type->GetTooltipPartsAmount(amount);
 }
 
-void ToolboxContentElement::SetToUnicar(const std::string& uniKey) {
-    SetToUnicarPart(uniKey, 0, false);
-    if (_carStats) _carStats->SetToBaseUnicar(*MVManagers::instance->mvUnicarManager->GetUnicarByKey(uniKey));
-    if (_carLevelCircle) _carLevelCircle->SetLevelAndParts(1, uniKey);
-    SetCarTooltip(uniKey);
-}
-
-void ToolboxContentElement::SetToUnicarLogo(const std::string& uniKey, int amount) {
-    SetAmount(std::to_string(amount));
-    SetCarName(uniKey);
-}
-
 void ToolboxContentElement::SetCarName(const std::string& uniKey) {
     if (!_carNameAndTag) return;
     _carNameAndTag->SetToUnicar(uniKey);
@@ -151,10 +138,6 @@ void ToolboxContentElement::SetAmountOverTime(int from, int to, float seconds) {
 }
 
 void ToolboxContentElement::PopAmounts() { PopFirstAmount(_buttonTexts); }
-
-void ToolboxContentElement::DisableBttn() {
-    if (auto* button = Get<Button>()) button->SetEnabled(false);
-}
 
 void ToolboxContentElement::Bttn_ShowTooltip() {
     if (toolTipString.empty()) return;

@@ -31,8 +31,6 @@ public:
     void SetToSpeceficCar(const Ptr<Car>& car);
     // A car type that the game does not know shows only the amount.
     void SetToUnicarPart(const std::string& uniKey, int amount, bool setColor);
-    void SetToUnicar(const std::string& uniKey);
-    void SetToUnicarLogo(const std::string& uniKey, int amount);
 
     void SetAmount(const std::string& text) { SetTexts("x" + text); }
     void SetTexts(const std::string& text);
@@ -42,7 +40,6 @@ public:
     void HideOutsizeMask(bool set);
     void SetAmountOverTime(int from, int to, float seconds);
     void PopAmounts();
-    void DisableBttn();
 
     void Bttn_ShowTooltip();
 

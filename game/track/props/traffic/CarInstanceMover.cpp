@@ -2,7 +2,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/ui/GSMath.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarSpawner.h"

@@ -1,6 +1,5 @@
 #include "game/visuals/cars/wheels/DrivenWheels.h"
 #include "engine/physics/wheels/WheelCollider.h"
-#include "engine/scene/Object.h"
 #include "engine/ui/input/Input.h"
 
 REGISTER_COMPONENT(DrivenWheels);
