@@ -114,12 +114,9 @@ int main(int count, char** arguments) try {
     if (count == 4) {
         std::ofstream(arguments[3]) << Show(lessons).EncodePng();
     } else {
+        // Only at the end: halfway it still knows less than the one that is there.
         Save(School::Teach(lessons, count == 3 ? std::stoi(arguments[2]) : 1,
-                           [](int percent, const PaintNetwork& soFar) {
-                               std::cerr << '\r' << percent << " %" << std::flush;
-                               // Whoever has waited long enough may stop, but not for one that knows nothing.
-                               if (percent >= 30 && percent % 10 == 0) Save(soFar);
-                           }));
+                           [](int percent) { std::cerr << '\r' << percent << " %" << std::flush; }));
         std::cerr << "\r     \r";
         Judge("Cars in the game's street", PaintNetwork(content.ReadPaints()), lessons.Exam());
     }

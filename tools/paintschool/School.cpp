@@ -39,7 +39,7 @@ PaintNetwork School::Teach(const Lessons& lessons, int64_t seed, const Progress&
                 pupil.Study(example.picture, example.paint, correction, chance);
         });
         pupil.Learn(corrections, PaceOn(day));
-        if (day % (Days / 100) == 0) progress(day * 100 / Days, pupil.Network());
+        if (day % (Days / 100) == 0) progress(day * 100 / Days);
     }
     return pupil.Network();
 }

@@ -6,7 +6,7 @@ class Lessons;
 
 namespace School {
 
-using Progress = std::function<void(int percent, const PaintNetwork& soFar)>;
+using Progress = std::function<void(int percent)>;
 
 // Comes to the same result for the same seed, on however many cores.
 PaintNetwork Teach(const Lessons& lessons, int64_t seed, const Progress& progress);
