@@ -5,9 +5,9 @@
 #include "services/backend/Values.h"
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <functional>
 #include <numeric>
+#include <utility>
 
 PictureNetwork::PictureNetwork(const std::filesystem::path& folder)
     : file(Json::Parse(Files::ReadText("layers.json", folder).value_or("")).value_or(Json())),

@@ -27,16 +27,6 @@ bool AreAlike(const Picture& a, const Picture& b) {
     return sum <= MeanDifference * a.width * a.height;
 }
 
-// Noise and soft light have no edges at this size.
-bool HasStructure(const Picture& thumbnail) {
-    constexpr int Edge = 16, FewestEdges = 8;
-    int edges = 0;
-    for (int y = 1; y < thumbnail.height; ++y)
-        for (int x = 1; x < thumbnail.width; ++x)
-            edges += Difference(thumbnail.At(x, y), thumbnail.At(x - 1, y - 1)) > Edge;
-    return edges >= FewestEdges;
-}
-
 }
 
 void Recognition::Remember(const Picture& upright, const std::optional<SeenCar>& car) {
@@ -56,9 +46,7 @@ void Recognition::NoteAnswer() const {
 }
 
 std::optional<SeenCar> Recognition::FindCar(const Picture& picture, SeededRandom& random) const {
-    Picture thumbnail = ThumbnailOf(picture);
-    if (std::lock_guard guard(lock); AreAlike(thumbnail, lastThumbnail)) return lastCar;
-    if (!HasStructure(thumbnail)) return {};
+    if (std::lock_guard guard(lock); AreAlike(ThumbnailOf(picture), lastThumbnail)) return lastCar;
     const std::string type = CarKinds(content.Eyes()).FindType(picture, random);
     if (type.empty()) return {};
     SeenCar car = SeenCar::Draw(content, random);
