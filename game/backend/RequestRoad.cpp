@@ -184,8 +184,8 @@ void RequestRoad::Fail(const SentCall& sent, const BackendAnswer& answer) {
 void RequestRoad::Repeat(const std::shared_ptr<SentCall>& sent, float seconds) {
     auto again = [this, sent] {
         if (sent->IsOver() || (!sent->IsForAnybody() && sent->userId != Services::Backend().UserId())) return;
-        // Its work may have been done, and the newer one be refused: only the next load can tell.
-        if (sent->isOvertaken) return backend.playerLoad->FallBehind();
+        // Its work may have been done, and the newer one be refused: only a load can tell.
+        if (sent->isOvertaken) return backend.playerLoad->UpdateWithCars();
         CanSend(*sent) ? Send(sent) : Repeat(sent);
     };
     backend.WaitForThrottled(again, seconds);

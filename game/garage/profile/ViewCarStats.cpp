@@ -188,6 +188,7 @@ void ViewCarStats::FollowCarList() {
     RenewCurrentCar();
     if (!object->IsActiveInScene()) return; // it is filled anew when it comes back
     SetToCarLevelAndUpgrade();
+    SetNickName(currentCar);
     if (Car3DModel* model = CurrentCarObj()) model->SetCar(*currentCar);
 }
 

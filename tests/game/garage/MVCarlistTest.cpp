@@ -50,11 +50,13 @@ TEST_F(MVCarlistTest, TheShownCarFollowsAChangeOfTheList) {
     Open();
     OpenCar(0);
     services.backend.Change([](Call& call) {
-        for (Json& car : call.player["cars"].EditItems()) car["custom_plate"] = "NEW 1";
+        for (Json& car : call.player["cars"].EditItems())
+            car["custom_plate"] = "NEW 1", car["nickname"] = "Zippy";
     });
     Backend().playerLoad->UpdateWithCars();
     Pass(2);
     EXPECT_EQ(Profile().CurrentCarObj()->plates.at(0)->GetText(), "NEW 1");
+    EXPECT_EQ(Object::FindAnywhere("NicknameText")->Get<Text>()->GetText(), "'Zippy'");
 }
 
 TEST_F(MVCarlistTest, OffersMorePlacesExactlyWhileTheGarageIsFull) {
