@@ -20,7 +20,9 @@ Json ReadShotOn(int64_t day, const std::filesystem::path& notes) {
 
 Picture ReadPhoto(const std::filesystem::path& folder, const std::string& name, int enough) {
     if (std::filesystem::file_size(folder / name) > LargestPhotoFile) throw Error("it is too large");
-    Picture photo = Photo::Decode(Files::ReadBytes(name, folder).value_or(""), enough);
+    std::optional<std::string> bytes = Files::ReadBytes(name, folder);
+    if (!bytes) throw Error("it may not be read");
+    Picture photo = Photo::Decode(*bytes, enough);
     if (std::min(photo.width, photo.height) < SmallestPhotoSide) throw Error("it is too small");
     return photo;
 }

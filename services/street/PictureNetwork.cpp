@@ -49,12 +49,13 @@ Layer PictureNetwork::Next(const Layer& last, const Json& step) const {
     const bool isFull = TextOf(step, "kind") == "full";
     const int side = int(Whole(step, "side")), stride = int(Whole(step, "stride")),
               count = int(Whole(step, "outputs"));
+    const size_t weights = size_t(side * side * count * (isFull ? last.depth : 1));
     Neurons neurons{count, std::vector<float>(size_t(count))};
+    neurons.weights.reserve(size_t(count) + weights);
     numbers.copy(reinterpret_cast<char*>(neurons.weights.data()), neurons.weights.size() * sizeof(float),
                  size_t(Whole(step, "biases")));
     const float zero = float(Whole(step, "zero")), scale = float(Real(step, "scale"));
-    for (char number : std::string_view(numbers).substr(
-             size_t(Whole(step, "weights")), size_t(side * side * count * (isFull ? last.depth : 1))))
+    for (char number : std::string_view(numbers).substr(size_t(Whole(step, "weights")), weights))
         neurons.weights.push_back((float(uint8_t(number)) - zero) * scale);
 
     const int missing = (last.columns - 1) / stride * stride + side - last.columns; // at both edges together
