@@ -13,6 +13,7 @@ struct BackendCall {
         Question, // so he does, but it is of no use later, or its asker tries again by itself
         Earned,   // a wish that has cost the player something already, as a video
         Patient,  // the result of what the player has done, or what a screen still lacks
+        Lasting,  // a step that can't be made again: the backend must hear of it, but may refuse it
         Sure,     // somebody needs it, whatever it takes
         Note,     // nobody misses it
     };

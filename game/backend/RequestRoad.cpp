@@ -20,6 +20,7 @@ static int TriesOf(BackendCall::Kind kind) {
         return 0;
     case BackendCall::Patient:
         return 5;
+    case BackendCall::Lasting:
     case BackendCall::Sure:
         return UntilAnswered;
     default:

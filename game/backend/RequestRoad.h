@@ -16,6 +16,7 @@ struct BackendCall;
 //   Question   fails         fails at 2nd try     fails for good            fails unsent
 //   Earned     fails         fails at 2nd try     fails, may yet succeed    waits for one
 //   Patient    fails         fails at 6th try     -                         waits for one
+//   Lasting    fails         sent again           -                         waits for one
 //   Sure       sent again    sent again           -                         waits for one
 //   Note       fails         fails                -                         fails
 //

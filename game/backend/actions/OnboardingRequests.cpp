@@ -67,7 +67,7 @@ void OnboardingRequests::SetOnboardingIdentifier(State currentID, Callback<const
                   .onSend = onSend,
                   .onSuccess = onSuccess,
                   .onError = onRefused,
-                  .kind = BackendCall::Patient});
+                  .kind = BackendCall::Lasting});
     if (currentID == State::CHOOSEACAR)
         backend.registration->SetGameSparksLanguage(LocalizationManager::currentLanguageLc());
 }
@@ -93,7 +93,7 @@ void OnboardingRequests::ParticipateInOnboardingRace(const std::string& carID, b
         {.request = BackendEvents::participate_in_onboarding_race_2(carID, addCooldown),
          .operation = "ParticipateInOnboardingRace",
          .onSuccess = [=](auto& answer) { RaceRequests::UpdateCar(carID, answer.ScriptData()["data"]); },
-         .kind = BackendCall::Patient});
+         .kind = BackendCall::Lasting});
 }
 
 void OnboardingRequests::CollectOnboardingReward(int toolboxId,

@@ -37,6 +37,12 @@ TEST_F(OnboardingRequestsTest, ALostStepIsToldAgainWithoutUndoingTheNext) {
     EXPECT_EQ(StateAtBackend(), Json("FIRSTRACE"));
 }
 
+TEST_F(OnboardingRequestsTest, AStepIsToldHoweverOftenItIsLost) {
+    Switches::Run("lose 7 for set_onboarding_current_identifier");
+    Step();
+    EXPECT_TRUE(WaitUntil([&] { return StateAtBackend() == Json("CHOOSEACAR"); }, 90));
+}
+
 TEST_F(OnboardingRequestsTest, TheBackendHasTheLastWord) {
     Step();
     Pass(1);
