@@ -96,7 +96,7 @@ std::shared_ptr<RequestRoad::SentCall> RequestRoad::FindLate(const SentCall& wis
 }
 
 void RequestRoad::GiveUp(const std::shared_ptr<SentCall>& sent) {
-    if (HasLeft(*sent)) return;
+    if (HasLeft(*sent) || sent->isOvertaken) return;
     sent->isGivenUp = true;
     std::erase_if(late, [](auto& former) { return former.expired(); });
     if (!sent->IsOver()) late.push_back(sent);
@@ -140,7 +140,10 @@ bool RequestRoad::HasLeft(const SentCall& sent) {
 
 void RequestRoad::OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
     if (HasLeft(*sent) || sent->IsOver()) return;
-    if (answer.HasErrors()) return OnErrors(sent, answer);
+    if (answer.HasErrors() && TriesAgain(sent, answer)) return;
+    // The newer one may be refused: only a load can tell what holds.
+    if (sent->isOvertaken) return backend.playerLoad->UpdateWithCars();
+    if (answer.HasErrors()) return OnFailed(sent, answer);
     // The work may have been done long ago. A record that has come since holds it already, and would get it
     // once more from the answer.
     bool isCounted = (sent->wasLost || sent->IsAwaited()) && sent->record != backend.myPlayer;
@@ -149,7 +152,7 @@ void RequestRoad::OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendA
     if (isCounted) backend.playerLoad->UpdatePlayerDetails();
 }
 
-void RequestRoad::OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
+bool RequestRoad::TriesAgain(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
     BackendCall& call = sent->call;
     bool isLost = answer.IsLost();
     if (isLost) backend.CountTimeOut();
@@ -157,15 +160,22 @@ void RequestRoad::OnErrors(const std::shared_ptr<SentCall>& sent, const BackendA
         Repeat(sent);
         WasThrottled(call.operation);
         if (call.onThrottled) call.onThrottled();
-        return;
+        return true;
     }
     if (isLost && sent->tries > 0) {
         if (sent->tries != UntilAnswered)
             MVDebug::Log(call.Name() + " retry: " + std::to_string(sent->tries--), MVLogType::GS);
         sent->wasLost = true;
-        return Repeat(sent);
+        Repeat(sent);
+        return true;
     }
-    if (call.kind == BackendCall::Sure) return Repeat(sent, 2);
+    if (call.kind != BackendCall::Sure) return false;
+    LogErrors(call, answer);
+    Repeat(sent, 2);
+    return true;
+}
+
+void RequestRoad::OnFailed(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer) {
     if (!sent->isGivenUp) return Fail(*sent, answer);
     sent->isGivenUp = false;
     if (sent->wasLost && backend.myPlayer) backend.playerLoad->UpdateWithCars();
@@ -185,7 +195,7 @@ void RequestRoad::Fail(const SentCall& sent, const BackendAnswer& answer) {
 void RequestRoad::Repeat(const std::shared_ptr<SentCall>& sent, float seconds) {
     auto again = [this, sent] {
         if (sent->IsOver() || (!sent->IsForAnybody() && sent->userId != Services::Backend().UserId())) return;
-        // Its work may have been done, and the newer one be refused: only a load can tell.
+        // Its work may have been done.
         if (sent->isOvertaken) return backend.playerLoad->UpdateWithCars();
         CanSend(*sent) ? Send(sent) : Repeat(sent);
     };

@@ -43,7 +43,8 @@ private:
     void Overtake(const std::shared_ptr<SentCall>& sent);
     void Send(const std::shared_ptr<SentCall>& sent);
     void OnAnswer(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
-    void OnErrors(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
+    bool TriesAgain(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
+    void OnFailed(const std::shared_ptr<SentCall>& sent, const BackendAnswer& answer);
     void Fail(const SentCall& sent, const BackendAnswer& answer);
     void Repeat(const std::shared_ptr<SentCall>& sent, float seconds = 1);
     void WasThrottled(const std::string& where);

@@ -115,21 +115,31 @@ TEST_F(ConnectionTest, WhatTheBackendIsTooBusyForIsSentAgain) {
     EXPECT_EQ(Requests("LogEventRequest_log_throttled"), 2);
 }
 
-TEST_F(ConnectionTest, WhatWasSetLastHoldsWhenAnOlderWishWasLost) {
+TEST_F(ConnectionTest, WhatWasSetLastHoldsWhenAnOlderWishWasLostOrIsLate) {
     SignIn();
     Backend().onboarding->SkipOnboarding({});
     ASSERT_TRUE(WaitUntil([] { return !MVCarHandler::playerCarlist.empty(); }));
-    for (const char* trouble : {"lose 1 for set_car_nickname", "throttle 1"}) {
+    const std::pair<const char*, float> cases[] = {{"lose 1 for set_car_nickname", 0.5f},
+                                                   {"throttle 1", 0.5f},
+                                                   {"delay 3000 for set_car_nickname", 0.5f},
+                                                   {"delay 9000 for set_car_nickname", 10}};
+    for (auto& [trouble, seconds] : cases) {
         SCOPED_TRACE(trouble);
+        int failures = 0;
+        auto rename = [&](const char* name) {
+            Backend().cars->SetCarNickname(MVCarHandler::playerCarlist.front(), name, {},
+                                           [&](auto&) { ++failures; });
+            Pass(seconds);
+        };
         Switches::Run(trouble);
-        for (const char* name : {"Zippy", "Zappy"}) {
-            Backend().cars->SetCarNickname(MVCarHandler::playerCarlist.front(), name, {}, {});
-            Pass(0.5);
-        }
+        rename("Zippy");
+        Switches::Run("delay 0 for set_car_nickname");
+        rename("Zappy");
         Pass(12);
         const Json& account = services.backend.world.ReadPlayer(Player().player_id);
         EXPECT_EQ(account["cars"][0]["nickname"], Json("Zappy"));
         EXPECT_EQ(MVCarHandler::playerCarlist.front()->carData->nickname, "Zappy");
+        EXPECT_EQ(failures, 0);
     }
 }
 
