@@ -1,5 +1,6 @@
 #include "engine/files/Preferences.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include <map>
@@ -12,10 +13,10 @@ struct Store {
     std::filesystem::path root;
     std::map<std::string, Json> values;
     bool isChanged = false;
+    double nextTry = 0;
 
     void Load() {
-        root = Folders::Root();
-        values.clear();
+        *this = {.root = Folders::Root()};
         auto text = Files::ReadText(FileName, root);
         auto json = text ? Json::Parse(*text) : Json();
         if (!json)
@@ -24,11 +25,12 @@ struct Store {
             for (auto& [key, value] : json->Members()) values[key] = value;
     }
     void Save() {
-        if (!isChanged) return;
-        isChanged = false;
+        constexpr double Pause = 10; // a full disk stays full for a while
+        if (!isChanged || Clock::RealSeconds() < nextTry) return;
         Json json = Json::MakeObject();
         for (auto& [key, value] : values) json.EditMembers().emplace_back(key, value);
-        Files::Write(FileName, json.ToText(), root);
+        isChanged = !Files::Write(FileName, json.ToText(), root);
+        if (isChanged) nextTry = Clock::RealSeconds() + Pause;
     }
 };
 

@@ -1,7 +1,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/Files.h"
 #include "engine/files/secrets/Credentials.h"
-#include <gtest/gtest.h>
+#include "tests/EngineTest.h"
 
 // Drops what is in memory, as a new start would.
 static void Restart() {
@@ -48,6 +48,20 @@ TEST(Preferences, AnUnreadableFileStartsAnew) {
     Files::Write("preferences.json", "{\"a\":", Folders::Root());
     EXPECT_FALSE(Preferences::Has("a"));
     Folders::SetEnvironment("live");
+}
+
+class PreferencesOverTime : public EngineTest {};
+
+TEST_F(PreferencesOverTime, AreWrittenOnceThatIsPossible) {
+    Preferences::SetInt("int", 1);
+    const auto place = Folders::Root() / "preferences.json";
+    std::filesystem::create_directories(place / "in the way");
+    Frames(2);
+    std::filesystem::remove_all(place);
+    Pass(5);
+    EXPECT_FALSE(std::filesystem::exists(place)) << "it waits a while";
+    Pass(6);
+    EXPECT_TRUE(std::filesystem::is_regular_file(place));
 }
 
 TEST(Credentials, AreKeptAndRemoved) {
