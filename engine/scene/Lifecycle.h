@@ -42,8 +42,10 @@ public:
     // App-wide callbacks reach the components of all active objects.
     template <class... Args> static void TellAll(void (Component::*callback)(Args...), Args... args) {
         for (Object* root : std::vector(Roots()))
-            for (Component* component : root->GetAllInChildren<Component>())
+            for (Component* component : root->GetAllInChildren<Component>()) {
+                if (!Entity::IsAlive(component->GetIdentity())) continue;
                 Log::Guarded(component->sceneClass->name.c_str(), [&] { (component->*callback)(args...); });
+            }
     }
 
     // Objects without a parent, in scene order.

@@ -1,3 +1,4 @@
+#include "engine/scene/Lifecycle.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Broadcast.h"
 #include "engine/scene/SceneClass.h"
@@ -23,6 +24,7 @@ public:
     void OnStarted() override { Note("started"); }
     void OnUpdate() override { ++updates; }
     void OnDestroyed() override { Note(friendly ? "destroyed with " + friendly->label : "destroyed"); }
+    void OnLowMemory() override { Note("told"); }
     void OnGreeted(int times) override { greetings += times; }
     void Greet(int times) { greetings += times; }
     void Fail() { throw Error("on purpose"); }
@@ -100,7 +102,10 @@ TEST_F(LifecycleTest, AnObjectMayDestroyItselfWhileItIsCreated) {
 
 class Tidier : public Component {
 public:
-    void OnDestroyed() override { own->Destroy(); }
+    void OnLowMemory() override { own->Destroy(); }
+    void OnDestroyed() override {
+        if (own) own->Destroy();
+    }
     Ref<Object> own;
 };
 REGISTER_COMPONENT(Tidier);
@@ -111,6 +116,15 @@ TEST_F(LifecycleTest, WhatDiesWithItsOwnerMayBeDestroyedByIt) {
     Take();
     Loop::Quit();
     EXPECT_EQ(calls, (Calls{"a disabled", "a destroyed"}));
+}
+
+TEST_F(LifecycleTest, WhatAnEarlierListenerHasDestroyedHearsNoMore) {
+    Object& root = Place(R"(<template><object name="root"><Tidier/>
+        <object name="owned"><Witness label="a"/></object></object></template>)");
+    root.Get<Tidier>()->own = root.Find("owned");
+    Take();
+    Lifecycle::TellAll(&Component::OnLowMemory);
+    EXPECT_TRUE(calls.empty());
 }
 
 TEST_F(LifecycleTest, CopiesReferToTheirOwnParts) {
