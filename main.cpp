@@ -67,7 +67,7 @@ int main(int count, char** arguments) {
         Scenes::Load(scene);
         Play();
         Loop::Quit();
-    } catch (const Error& error) {
+    } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;
     }

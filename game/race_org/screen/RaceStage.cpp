@@ -1,4 +1,5 @@
 #include "game/race_org/screen/RaceStage.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/assets/Template.h"
 #include "engine/scene/motion/Tween.h"
@@ -61,12 +62,13 @@ void RaceStage::ShowPlayerCars(const Ptr<MVRace>& race) {
     for (size_t spot = 0; spot < std::min(shownCars.size(), race->participants.size()); ++spot) {
         Ptr<CarData> record = race->participants[spot]->GetCar();
         if (!record) continue;
+        auto show = [=, this](Car3DModel& model) {
+            model.SetCar(*Car::GetCarFromCardata(record));
+            PlaceCar(model, spot, special);
+            ShowTag(*race, spot);
+        };
         CarSpawner::SpawnCarModelRaw(handler.Get3DModelRefrence(*record), *raceBackground3D->object,
-                                     [=, this](Car3DModel& model) {
-                                         model.SetCar(*Car::GetCarFromCardata(record));
-                                         PlaceCar(model, spot, special);
-                                         ShowTag(*race, spot);
-                                     });
+                                     WhileAlive(this, show));
     }
 }
 
