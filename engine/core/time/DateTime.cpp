@@ -85,13 +85,6 @@ int64_t DateTime::ToEpoch() const {
     return whole;
 }
 
-DateTime DateTime::ToLocal() const {
-    std::time_t seconds = (ticks - EpochTicks) / TimeSpan::Second;
-    std::tm local;
-    localtime_r(&seconds, &local);
-    return {ticks + local.tm_gmtoff * TimeSpan::Second};
-}
-
 std::optional<DateTime> DateTime::Parse(std::string_view text) {
     Scanner scan(text);
     int year = scan.Number(4);

@@ -40,8 +40,6 @@ struct DateTime {
     // Milliseconds since 1970-01-01. Back, halves are rounded to the even one.
     static DateTime FromEpoch(int64_t milliseconds);
     int64_t ToEpoch() const;
-    // The time that clocks in the device's zone show at this UTC time.
-    DateTime ToLocal() const;
 
     // ISO 8601. A time without a zone is taken as UTC, one with another zone is converted.
     static std::optional<DateTime> Parse(std::string_view text);

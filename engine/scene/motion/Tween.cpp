@@ -33,7 +33,6 @@ Tween& Tween::With(const Curve& newCurve) { return curve = newCurve, *this; }
 Tween& Tween::Unscaled() { return isUnscaled = true, *this; }
 Tween& Tween::BackAndForth() { return isEndless = true, *this; }
 Tween& Tween::OnStart(std::function<void()> action) { return onStart = std::move(action), *this; }
-Tween& Tween::OnStep(std::function<void(float)> action) { return onStep = std::move(action), *this; }
 Tween& Tween::OnComplete(std::function<void()> action) { return onComplete = std::move(action), *this; }
 
 Tween& Tweens::Make(const Entity* target, float seconds, std::function<void(float)> apply) {
@@ -208,7 +207,6 @@ void Tweens::Step(Tween& tween) {
     // A curve may end elsewhere than at 1; the eases end there exactly.
     float eased = tween.curve.Keys().empty() ? isOver ? 1 : Eased(tween.ease, share) : tween.curve.At(share);
     if (tween.apply) tween.apply(eased);
-    if (tween.onStep) tween.onStep(eased);
     if (!isOver || !Entity::IsAlive(tween.GetIdentity())) return;
     tween.End();
     if (tween.onComplete) tween.onComplete();

@@ -23,8 +23,6 @@ public:
     // Endless, back and forth.
     Tween& BackAndForth();
     Tween& OnStart(std::function<void()> action);
-    // Gets the eased share of the way.
-    Tween& OnStep(std::function<void(float)> action);
     Tween& OnComplete(std::function<void()> action);
 
 private:
@@ -40,7 +38,6 @@ private:
     std::function<void()> begin; // reads the start value
     std::function<void(float)> apply;
     std::function<void()> onStart, onComplete;
-    std::function<void(float)> onStep;
 };
 
 // They run on while their target is inactive, and vanish with it without a word.

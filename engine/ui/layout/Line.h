@@ -4,7 +4,6 @@
 // Children one after another.
 class Line : public LayoutGroup {
 public:
-    float Spacing() const { return spacing; }
     void SetSpacing(float newSpacing) { Change(spacing, newSpacing); }
 
     float ContentSize(int axis) const override;
