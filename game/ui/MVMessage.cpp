@@ -82,8 +82,9 @@ void MVMessage::OfferDoublingAgain(const std::string& reason) {
 void MVMessage::Bttn_AdvanceToolbox() { toolboxVisualizer->AdvanceToolbox(); }
 
 void MVMessage::Bttn_DoubleToolbox() {
-    if (!shown || !shown->toolbox || !IronSourceInit::CanShowVideo()) return;
+    if (!shown || !shown->toolbox) return;
     toolboxVisualizer->DoubleToolbox();
+    if (!IronSourceInit::CanShowVideo()) return OfferDoublingAgain(Localized("rewarded_video_issue"));
     // Others that were granted since may wait in the queue.
     std::string id = std::to_string(shown->toolbox->toolbox_id);
     IronSourceInit::ShowRewardedVideoButtonClicked(

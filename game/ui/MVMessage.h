@@ -44,7 +44,7 @@ public:
     // The video for it has brought nothing, for that reason.
     void OfferDoublingAgain(const std::string& reason);
     void Bttn_AdvanceToolbox();
-    // For a video, if there is one.
+    // For a video.
     void Bttn_DoubleToolbox();
     void EnqeueAMVMessageInstance(MVMessageInstance message);
     // Another player's profile, or the own one.

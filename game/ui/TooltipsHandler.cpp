@@ -78,10 +78,7 @@ void TooltipsHandler::ShowTooltip(const Tooltip& tooltip) {
 void TooltipsHandler::OpenRoom(Object& row) const {
     row.GetRect().SetHeight(_tooltipObj->GetRect().Size().y);
     row.SetActive(true);
-    auto* list = row.GetInParents<ScrollView>();
-    if (!list) return;
-    Layout::Rebuild(*list->Content());
-    list->GlideTo(row);
+    ScrollView::GlideToGrown(row);
 }
 
 static bool IsAboveOrBelow(ToolTipAnchor side) {

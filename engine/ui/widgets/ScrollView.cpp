@@ -4,6 +4,7 @@
 #include "engine/ui/canvas/RectMask.h"
 #include "engine/ui/canvas/ScreenParts.h"
 #include "engine/ui/input/HitTest.h"
+#include "engine/ui/layout/Layout.h"
 #include <cmath>
 
 REGISTER_COMPONENT(ScrollView);
@@ -14,6 +15,11 @@ static constexpr float WheelNotch = 140;
 
 void ScrollView::OnEnabled() {
     if (content) lastPosition = content->GetRect().AnchoredPosition();
+}
+
+void ScrollView::OnDisabled() {
+    isDragged = false;
+    StopMovement();
 }
 
 Rect ScrollView::AreaOf(const Object& part) const {
@@ -61,11 +67,20 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
 
 void ScrollView::GlideTo(const Object& part) {
     constexpr float Spare = 20;
+    if (isDragged) return;
     Rect view = object->GetRect().GetRect(), area = AreaOf(part);
     Vec2 below = view.min - area.min + Spare, above = area.Max() - view.Max() + Spare;
-    Vec2 way = glm::max(below, Vec2(0)) - glm::max(above, Vec2(0));
+    // Of what is higher than the view, the top is seen.
+    Vec2 way = glm::clamp(below, Vec2(0), glm::max(-above, Vec2(0))) - glm::max(above, Vec2(0));
     velocity = {0, 0};
     wheelWay = way * Vec2(horizontal, vertical);
+}
+
+void ScrollView::GlideToGrown(const Object& part) {
+    auto* view = part.GetInParents<ScrollView>();
+    if (!view) return;
+    Layout::Rebuild(*view->Content());
+    view->GlideTo(part);
 }
 
 void ScrollView::MoveContent(Vec2 to) { content->GetRect().SetAnchoredPosition(to); }
@@ -148,6 +163,7 @@ bool ScrollView::OnDragStart(const PointerEvent& event) {
     Vec2 way = glm::abs(event.position - event.pressPosition);
     if (!content || !(way.x > way.y ? horizontal : vertical)) return false;
     isDragged = true;
+    StopMovement(); // it may have begun under the finger
     dragFrom = HitTest::PlaceOn(*object, event.position);
     contentFrom = content->GetRect().AnchoredPosition();
     OnBeginScroll.Raise();

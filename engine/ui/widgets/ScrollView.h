@@ -24,12 +24,14 @@ public:
     void SetVelocity(const Vec2& newVelocity) { velocity = newVelocity; }
     // Glides until that part of the content is seen.
     void GlideTo(const Object& part);
+    // The same for a part that has just grown, in the view around it, if there is one.
+    static void GlideToGrown(const Object& part);
     void StopMovement() { velocity = wheelWay = {0, 0}; }
 
     Object* Content() const { return content.Get(); }
 
     void OnEnabled() override;
-    void OnDisabled() override { isDragged = false; }
+    void OnDisabled() override;
     void OnLateUpdate() override;
 
     bool OnDragPossible(const PointerEvent& event) override;

@@ -5,6 +5,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/core/MVManagers.h"
 #include "game/core/MVTimeHandler.h"
 #include "game/core/sound/MVSoundManager.h"
@@ -150,6 +151,7 @@ Routine ShowRaceParticipant::ChangeHeightIE(float height, float alpha) {
     }
     canvasGroup->SetAlpha(alpha);
     SetHeight(height);
+    if (showingCar) ScrollView::GlideToGrown(*object);
 }
 
 void ShowRaceParticipant::ForceHide() {

@@ -41,6 +41,7 @@ void LobbyHighlights::SetButtonHighlights() {
         progression->SetNotification(rewards == 1 ? 0 : rewards);
         SetDriverProgressionHighlight(record->ShouldHighlight());
     }
+    SetScannerHighlight();
     SetSocialHighlights();
     SetShopBadge();
     SetAchievementHighlight();
@@ -81,6 +82,15 @@ void LobbyHighlights::SetDriverProgressionHighlight(bool on) {
         on = record.GetRawLevel() >= highest && record.xp >= record.progression.total_xp;
     }
     playerLevel->SetHighlight(on);
+}
+
+// The badges of a first visit lead everywhere but to the scanner.
+void LobbyHighlights::SetScannerHighlight() {
+    using enum MVOnboarding::PostOnboardingTooltips;
+    if (IsPastOnboarding() && !MVOnboarding::HasShownPostTooltip(CAMERA))
+        scanner->SetHighlight(false);
+    else
+        scanner->DisableHighlight();
 }
 
 void LobbyHighlights::SetSocialHighlights() {

@@ -26,6 +26,7 @@ public:
 private:
     void SetWorkshopIcons();
     void SetRacesHighlight();
+    void SetScannerHighlight();
     void SetShopBadge();
 
     Ref<ButtonHold> carList, races, social, progression, shop;
@@ -34,11 +35,11 @@ private:
     Ref<MVShowMissions> showMissions;
     Ref<MVShowAnnouncements> announcementsObj;
     std::vector<Ref<Image>> _workshopIcons;
-    Ref<MVButton> _achievementBttn;
+    Ref<MVButton> scanner, _achievementBttn;
     AssetPtr<Sprite> achievementNormalSprite, achievementCollecableSprite;
     Ref<ButtonHold> _announcementBttn, _messageBttn, _settingsBttn, _burgerBttn;
 
     SCENE_FIELDS(carList, races, social, progression, shop, playerLevel, quickRace, showMissions,
-                 announcementsObj, _workshopIcons, _achievementBttn, achievementNormalSprite,
+                 announcementsObj, _workshopIcons, scanner, _achievementBttn, achievementNormalSprite,
                  achievementCollecableSprite, _announcementBttn, _messageBttn, _settingsBttn, _burgerBttn)
 };

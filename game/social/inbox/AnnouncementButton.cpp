@@ -8,6 +8,7 @@
 #include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/MVGetImage.h"
 #include "game/backend/account/KillSwitch.h"
@@ -112,7 +113,10 @@ void AnnouncementButton::SetHeight(float extraHeight) {
 
 void AnnouncementButton::SetSize() {
     Tweens::Cancel(*this);
-    Tweens::Value(this, extraBGImage->GetRect().Size().y, SetExtraBGSize(), UnfoldTime, [this](float height) {
-        SetHeight(height);
-    }).With(Ease::QuadOut);
+    Tweens::Value(this, extraBGImage->GetRect().Size().y, SetExtraBGSize(), UnfoldTime,
+                  [this](float height) { SetHeight(height); })
+        .With(Ease::QuadOut)
+        .OnComplete([this] {
+            if (showingAnnouncement) ScrollView::GlideToGrown(*object);
+        });
 }

@@ -178,6 +178,8 @@ TEST_F(PointerTest, TheWheelScrollsAListThatFadesWhereMoreFollows) {
 
     list.Get<ScrollView>()->GlideTo(*list.Find("Content")->Children().at(50));
     EXPECT_NEAR(turn(0), 4850, 150) << "that row is in view";
+    list.Get<ScrollView>()->GlideTo(*list.Find("Content"));
+    EXPECT_NEAR(turn(0), 0, 0.01f) << "it begins there";
 }
 
 TEST_F(PointerTest, ContentThatLeftTheViewGlidesBack) {

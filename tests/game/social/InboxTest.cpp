@@ -1,5 +1,6 @@
 #include "engine/core/Device.h"
 #include "engine/core/text/Culture.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/actions/InboxRequests.h"
 #include "game/core/settings/GameVersionHelper.h"
 #include "game/data/collections/MVAnnouncementManager.h"
@@ -170,6 +171,11 @@ TEST_F(InboxTest, AnAnnouncementUnfoldsAndOffersOnlyANewerBuild) {
     Pass(1);
     EXPECT_EQ(height(), folded);
     EXPECT_EQ(Seen("Update").GetRect().Size().x, 600);
+
+    auto& lowest = *Panel().object->GetAllInChildren<AnnouncementButton>().back();
+    lowest.ToggleShowAnnouncement();
+    Pass(1);
+    EXPECT_LT(lowest.object->GetInParents<ScrollView>()->NormalizedPosition().y, 0.2f) << "its end is seen";
 }
 
 TEST_F(InboxTest, OnlyWebAndMailLinksAreOpened) {

@@ -73,7 +73,7 @@ void ToolboxSummary::Show() {
         });
         delay += 0.1f;
     }
-    ShowButtons(0.075f * float(_uiInstances.size()));
+    ShowButtons(0.075f * float(_uiInstances.size()), MayDouble() && IronSourceInit::CanShowVideo());
 }
 
 // As large as their place allows, and in its middle.
@@ -102,13 +102,12 @@ static void GrowIn(Object& button, float seconds) {
 
 bool ToolboxSummary::MayDouble() const {
     Ptr<GSPlayer> player = MVManagers::MyPlayer();
-    return player && player->ads.CanViewAd(AdType::DOUBLE_TOOLBOX) && toolbox->can2X &&
-           IronSourceInit::CanShowVideo();
+    return player && player->ads.CanViewAd(AdType::DOUBLE_TOOLBOX) && toolbox->can2X;
 }
 
-void ToolboxSummary::ShowButtons(float delay) {
+void ToolboxSummary::ShowButtons(float delay, bool offersDoubling) {
     Tweens::Call(this, delay + 0.2f, [this] { GrowIn(*_toolboxBackBttn, 0.1f); });
-    if (!MayDouble()) return;
+    if (!offersDoubling) return;
     Tweens::Call(this, delay, [this] {
         MVSoundManager::Play(&MVSoundManager::ss_Pop);
         MVSoundManager::Play(&MVSoundManager::ss_Swipe);
@@ -152,10 +151,12 @@ void ToolboxSummary::DoubleToolbox() {
 
 void ToolboxSummary::OfferAgain(const std::string& reason) {
     if (!std::exchange(isDoubling, false)) return; // the player has gone on
+    IronSourceInit::instance->onVideoOver.Remove(this);
     HideDoubling();
     toolbox->can2X = true;
-    ShowButtons(0);
-    TooltipsHandler::ShowTooltip(reason, MayDouble() ? *_doubleToolboxBttn->object : *_toolboxBackBttn)
+    bool mayDouble = MayDouble(); // there may soon be a video again
+    ShowButtons(0, mayDouble);
+    TooltipsHandler::ShowTooltip(reason, mayDouble ? *_doubleToolboxBttn->object : *_toolboxBackBttn)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(80)
         .SetDelay(0.2f)

@@ -18,7 +18,7 @@ public:
     void Show();
     void Clear();
 
-    // The video begins.
+    // Its video is asked for.
     void DoubleToolbox();
     // It has brought nothing, for that reason.
     void OfferAgain(const std::string& reason);
@@ -30,7 +30,7 @@ private:
     ToolboxContentElement& AddTile(const Template& tile, Object& grid);
     void PlaceTiles();
     bool MayDouble() const;
-    void ShowButtons(float delay);
+    void ShowButtons(float delay, bool offersDoubling);
     void AwaitDoubling();
     void CountMoreContent(const Toolbox& more);
     void FlyMore(RessourcesIcons type, ToolboxContentElement* tile, int before, int more);

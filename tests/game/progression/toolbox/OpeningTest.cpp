@@ -1,5 +1,6 @@
 #include "engine/render/Camera.h"
 #include "game/progression/toolbox/opening/ToolboxVisualizer.h"
+#include "game/ui/TooltipsHandler.h"
 #include "services/backend/rules/Rewards.h"
 #include "tests/game/progression/toolbox/ToolboxTest.h"
 
@@ -161,16 +162,22 @@ TEST_F(OpeningTest, ADoublingThatComesAfterTheBoxHasGoneCountsToo) {
 
 TEST_F(OpeningTest, TheBarOfADoublingEndsHoweverItsVideoGoes) {
     using enum VideoCase;
-    for (auto [video, times] :
-         {std::pair(ClosedEarly, 1), {ShowFailed, 1}, {ClosedThenRewarded, 2}, {NeverRewarded, 2}}) {
+    for (auto [video, times] : {std::pair(ClosedEarly, 1),
+                                {ShowFailed, 1},
+                                {ClosedThenRewarded, 2},
+                                {NeverRewarded, 2},
+                                {NoneAvailable, 1}}) {
         SCOPED_TRACE(NameOf(video));
-        services.videos.SetCase(video);
         int tools = Grant(0)->tools;
         TapToSummary(0.1);
+        services.videos.SetCase(video);
         Press(Summary("Double"));
-        Pass(26);
+        Pass(2);
+        bool mayBeTriedAgain = video == ShowFailed || video == NoneAvailable;
+        EXPECT_EQ(TooltipsHandler::IsShowingTooltip(), mayBeTriedAgain);
+        Pass(24);
         EXPECT_FALSE(Summary("Doubling").IsActive());
-        EXPECT_EQ(Summary("Double").IsActive(), video == ShowFailed) << "it may be tried again";
+        EXPECT_EQ(Summary("Double").IsActive(), mayBeTriedAgain);
         EXPECT_NE(Texts(Summary("List")).find("x" + std::to_string(times * tools) + "|"), std::string::npos);
         Close();
         EXPECT_EQ(Shown(), Held());

@@ -168,11 +168,15 @@ TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
     EXPECT_EQ(Badge("LowerButtons/Ways/Races"), "1");
     EXPECT_EQ(Badge(entries + "Shop"), "");
     EXPECT_EQ(Badge(entries + "Progress"), ""); // its shine is enough for one
+    auto isScannerNew = [&] { return Part(entries + "Camera/Top/Highlight").IsActive(); };
+    EXPECT_TRUE(isScannerNew());
 
     Player().ads.shop_toolbox = Clock::UtcEpoch() - 60000;
     Progression().unclaimedSteps.push_back({.step = 2});
     Player().authentications.push_back({.systemId = ExternalAuthentication::FB, .active = false});
+    MVOnboarding::OverwritePostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERA);
     Lobby().highlights->SetButtonHighlights();
+    EXPECT_FALSE(isScannerNew());
     Lobby().highlights->SetExternalAuthenticationHighlight();
     EXPECT_EQ(Badge(entries + "Shop"), "1");
     EXPECT_EQ(Badge(entries + "Progress"), "2");
