@@ -58,6 +58,15 @@ TEST_F(DrivingTest, GoodTimingKeepsToTheRoadAndAHeldFingerIsClearlySlower) {
         }
 }
 
+TEST_F(DrivingTest, AMonsterTruckHasMarksOfItsOwn) {
+    for (bool reversed : {false, true}) {
+        auto drive = [&](Thumb::Habit habit) {
+            return Trial(Trial::RaceOn("offroad2", 1, reversed, "monster"), Starter).Drive(habit).value();
+        };
+        EXPECT_LT(drive(LettingGoAtMarks()), drive(Habits::Skilled()) * 1.01f) << reversed;
+    }
+}
+
 TEST_F(DrivingTest, NoFingerGetsACarBehindTheWallsOrKeepsItFromTheFinish) {
     const Trial::Stats cars[] = {Starter, {55, 42, 14}, {81, 90, 75}, {100, 40, 10}, {150, 150, 150}};
     const char* tracks[] = {"onboard0", "city0", "offroad2"};
