@@ -15,9 +15,9 @@ public:
 private:
     void Paint(float middle, double unit);
 
-    float distance = 25, monsterDistance = 42; // from their middle to the bend; trucks slow down late
+    float distance = 31, monsterDistance = 48; // from their middle to the bend; trucks slow down late
     float width = 1.2f;                        // of each bar, and between them
-    float margin = 1.5f, height = 0.04f;       // from the edges of the road, and over it
+    float margin = 1.5f, height = 0.048f;      // from the edges of the road, and over it
     Color color, ground;                       // of the bars, and of what they are painted on
     AssetPtr<Material> material;
 

@@ -16,7 +16,8 @@ void WheelArch::CutInto(Skin& skin, const Hull& hull) const {
 
 std::vector<WheelArch::Point> WheelArch::FlareAt(const Hull& hull, float share) const {
     constexpr float Sunk = 16;
-    float sill = std::ranges::min(hull.side, {}, &Vec2::y).y + 1, edge = radius + lip;
+    float sill = std::ranges::min(hull.side, {}, &Vec2::y).y + std::max(1.0f, hull.round * 0.7f);
+    float edge = radius + lip;
     float start = std::asin(std::clamp((sill - at.y) / edge, -1.0f, 1.0f));
     float angle = Lerp(start, Pi - start, share);
     Vec2 away(std::cos(angle), std::sin(angle)), foot = at + away * (edge + flare);

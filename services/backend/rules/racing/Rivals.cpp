@@ -61,9 +61,12 @@ Json Rivals::Field(const World& world, const Json& race, int64_t division) {
     double best = Pace::OfWinner(content, race, division);
     double gap = std::lerp(0.04, 0.012, Pace::ShareOfLadder(content, division)); // the field closes up
     SeededRandom random(StableHash(IdOf(race)));
+    SeededRandom luck(StableHash("luck_" + IdOf(race)) + Whole(race, "start_time"));
     Json field = Json::MakeList();
-    for (int i = 0, count = 5 + random.Next(5); i < count; ++i)
-        field.Add(Faceless("rival_" + std::to_string(i) + "_" + IdOf(race), best * (1 + gap * i)));
+    for (int i = 0, count = 5 + random.Next(5); i < count; ++i) {
+        double place = i == 0 ? 0 : i + 0.01 * (luck.Next(81) - 40);
+        field.Add(Faceless("rival_" + std::to_string(i) + "_" + IdOf(race), best * (1 + gap * place)));
+    }
     if (TextOf(race, "special").empty()) // the others are listed before anybody can enter
         for (const Json& player : content.madeUpPlayers.Items()) {
             bool enters = random.Next(3) == 0;

@@ -21,7 +21,7 @@ protected:
         Course::Slice road = RoadAtCar();
         return glm::distance(Driven().GetTransform().Position(), road.middle) - road.halfWidth;
     }
-    // Lets go when the marks have passed under the car, and holds again towards the end of the bend.
+    // Lets go soon after the marks have passed, and holds again towards the end of the bend.
     static Thumb::Habit LettingGoAtMarks() {
         return [isWarned = false, isDown = true]() mutable {
             const Spline& road = Road().Road();
@@ -29,7 +29,7 @@ protected:
             double way = Race().reverseRun ? -1 : 1, unit = way / length;
             for (auto* mark : Object::FindAnywhere("BrakeMarks")->GetAllInChildren<Renderer>()) {
                 double behind = (here - road.Project(mark->WorldBounds().center)) * way * length;
-                isWarned |= behind > 3 && behind < 6;
+                isWarned |= behind > 9 && behind < 12;
             }
             if (Road().IsSharpAt(here) && !Road().IsSharpAt(here + 16 * unit) &&
                 !Road().IsSharpAt(here + 22 * unit))
@@ -56,6 +56,15 @@ TEST_F(DrivingTest, GoodTimingKeepsToTheRoadAndAHeldFingerIsClearlySlower) {
             EXPECT_LT(*marked, *good * 1.01f);
             EXPECT_GT(*held, *good + 2);
         }
+}
+
+TEST_F(DrivingTest, AMonsterTruckHasMarksOfItsOwn) {
+    for (bool reversed : {false, true}) {
+        auto drive = [&](Thumb::Habit habit) {
+            return Trial(Trial::RaceOn("offroad2", 1, reversed, "monster"), Starter).Drive(habit).value();
+        };
+        EXPECT_LT(drive(LettingGoAtMarks()), drive(Habits::Skilled()) * 1.01f) << reversed;
+    }
 }
 
 TEST_F(DrivingTest, NoFingerGetsACarBehindTheWallsOrKeepsItFromTheFinish) {
