@@ -93,13 +93,13 @@ bool Files::Exists(const std::string& name, Folder folder) {
     return path && fs::exists(*path, error);
 }
 
-std::optional<std::string> Files::ReadBytes(const std::string& name, Folder folder) {
+std::optional<std::string> Files::ReadBytes(const std::string& name, Folder folder, size_t most) {
     auto path = LocateEntry(name, folder);
     if (!path) return {};
     OpenFile file(*path, O_RDONLY);
     struct stat info;
     if (file.number < 0 || fstat(file.number, &info) != 0 || !S_ISREG(info.st_mode)) return {};
-    std::string content(size_t(info.st_size), '\0');
+    std::string content(std::min(size_t(info.st_size), most), '\0');
     size_t size = 0;
     while (size < content.size()) {
         ssize_t count = read(file.number, content.data() + size, content.size() - size);

@@ -14,7 +14,8 @@ using Folder = const std::filesystem::path&;
 bool Exists(const std::string& name, Folder folder = Folders::Data());
 // None when the file is missing or cannot be read.
 std::optional<std::string> ReadText(const std::string& name, Folder folder = Folders::Data());
-std::optional<std::string> ReadBytes(const std::string& name, Folder folder = Folders::Data());
+std::optional<std::string> ReadBytes(const std::string& name, Folder folder = Folders::Data(),
+                                     size_t most = SIZE_MAX);
 // Makes missing folders. A program that is killed meanwhile leaves the old content or the new one. Only the
 // user can read what is written.
 bool Write(const std::string& name, std::string_view content, Folder folder = Folders::Data());

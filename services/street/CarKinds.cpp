@@ -1,8 +1,8 @@
 #include "services/street/CarKinds.h"
+#include "engine/core/Error.h"
 #include "engine/core/math/Random.h"
 #include "engine/files/Files.h"
 #include "engine/render/pictures/Photo.h"
-#include "services/backend/Values.h"
 #include "services/street/PhotoFrame.h"
 #include <algorithm>
 #include <cmath>
@@ -18,8 +18,18 @@ static float ShareOf(const std::string& vehicle, const CarKinds::Shares& seen) {
     return found == seen.end() ? 0 : found->second;
 }
 
+static Error Slip(const std::string& what) { return Error("backend/eyes/kinds.json: " + what); }
+
+static float NumberIn(const Json& value) {
+    if (auto number = value.Number()) return float(*number);
+    throw Slip(value.ToText() + " stands where a number belongs");
+}
+
 CarKinds::CarKinds(const std::filesystem::path& folder)
-    : network(folder), table(Json::Parse(Files::ReadText("kinds.json", folder).value_or("")).value()) {}
+    : network(folder),
+      table(Json::Parse(Files::ReadText("kinds.json", folder).value_or("")).value_or(Json())) {
+    if (table["kinds"].Items().empty()) throw Slip("it is no JSON, or lists no kinds");
+}
 
 std::string CarKinds::FindType(const Picture& photo, SeededRandom& random) const {
     constexpr float Enough = 0.3f;
@@ -28,25 +38,27 @@ std::string CarKinds::FindType(const Picture& photo, SeededRandom& random) const
     if (Total(seen) <= Enough) // it may be far away
         seen = network.Look(Photo::Middle(whole, whole.width / 2, whole.height / 2));
     if (Total(seen) <= Enough) return "";
-    int lot = random.Next(100);
-    for (auto& [type, lots] : FindLine(seen)["cars"].Members())
-        if ((lot -= lots.Int().value()) < 0) return type;
-    return "";
+    const Json& cars = FindLine(seen)["cars"];
+    float lot = float(random.Next(100));
+    for (auto& [type, lots] : cars.Members())
+        if ((lot -= NumberIn(lots)) < 0) return type;
+    throw Slip("these lots are not 100: " + cars.ToText());
 }
 
 const Json& CarKinds::FindLine(const Shares& seen) const {
     for (const Json& line : table["named"].Items()) {
         float share = 0;
-        for (const Json& vehicle : line["answers"].Items()) share += ShareOf(*vehicle.Text(), seen);
-        if (share > Real(line, "above")) return line;
+        for (const Json& vehicle : line["answers"].Items())
+            share += ShareOf(vehicle.Text().value_or(""), seen);
+        if (share > NumberIn(line["above"])) return line;
     }
     return *std::ranges::max_element(table["kinds"].Items(), {},
                                      [&](const Json& kind) { return Likeness(kind, seen); });
 }
 
 float CarKinds::Likeness(const Json& kind, const Shares& seen) {
-    float likeness = float(Real(kind, "start"));
+    float likeness = NumberIn(kind["start"]);
     for (auto& [vehicle, weight] : kind["answers"].Members())
-        likeness += float(*weight.Number()) * std::log(ShareOf(vehicle, seen) + 0.001f);
+        likeness += NumberIn(weight) * std::log(ShareOf(vehicle, seen) + 0.001f);
     return likeness;
 }

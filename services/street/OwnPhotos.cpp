@@ -18,15 +18,19 @@ Json ReadShotOn(int64_t day, const std::filesystem::path& notes) {
     return Whole(note, "day", -1) == day ? note["photos"] : Json::MakeList();
 }
 
-Picture ReadPhoto(const std::filesystem::path& folder, const std::string& name, int enough) {
-    if (std::filesystem::file_size(folder / name) > LargestPhotoFile) throw Error("it is too large");
-    std::optional<std::string> bytes = Files::ReadBytes(name, folder);
-    if (!bytes) throw Error("it may not be read");
-    Picture photo = Photo::Decode(*bytes, enough);
-    if (std::min(photo.width, photo.height) < SmallestPhotoSide) throw Error("it is too small");
-    return photo;
 }
 
+Picture OwnPhotos::Read(const std::string& name, const std::filesystem::path& folder, int enough) {
+    auto read = [&](size_t most) {
+        std::optional<std::string> bytes = Files::ReadBytes(name, folder, most);
+        if (!bytes) throw Error("it may not be read");
+        return std::move(*bytes);
+    };
+    Photo::RequireKind(read(4)); // the rest of a video would take seconds
+    if (std::filesystem::file_size(folder / name) > LargestPhotoFile) throw Error("it is too large");
+    Picture photo = Photo::Decode(read(LargestPhotoFile), enough);
+    if (std::min(photo.width, photo.height) < SmallestPhotoSide) throw Error("it is too small");
+    return photo;
 }
 
 OwnPhotos::OwnPhotos(const std::filesystem::path& home) : folder(home / "photos"), notes(home / "backend") {
@@ -46,7 +50,7 @@ Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, glm::ivec2 frame, glm::i
             if (unreadable.contains(key) || Holds(shot, key)) continue;
             try {
                 found.picture =
-                    PhotoFrame::Around(ReadPhoto(folder, name, std::min(shown.x, shown.y)), frame, shown);
+                    PhotoFrame::Around(Read(name, folder, std::min(shown.x, shown.y)), frame, shown);
                 found.key = key;
                 break;
             } catch (const std::exception& error) {

@@ -14,6 +14,9 @@ public:
         std::set<std::string> unreadable;
     };
 
+    // An error tells why it is no use.
+    static Picture Read(const std::string& name, const std::filesystem::path& folder, int enough);
+
     // Makes the folder.
     explicit OwnPhotos(const std::filesystem::path& home);
 

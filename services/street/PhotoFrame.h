@@ -7,7 +7,7 @@ namespace PhotoFrame {
 
 // The photo lies in the part that is shown, the middle.
 Picture Around(const Picture& photo, glm::ivec2 frame, glm::ivec2 shown);
-// Both leave a picture without a frame as it is.
+// What else is plain at both ends goes, too.
 Picture WithoutSides(const Picture& framed);
 Picture Without(const Picture& framed);
 

@@ -49,6 +49,8 @@ std::optional<SeenCar> Recognition::FindCar(const Picture& picture, SeededRandom
     if (std::lock_guard guard(lock); AreAlike(ThumbnailOf(picture), lastThumbnail)) return lastCar;
     const std::string type = CarKinds(content.Eyes()).FindType(picture, random);
     if (type.empty()) return {};
+    if (!FindBy(content.seenCars, "unicar", type))
+        throw Error("backend/eyes/kinds.json: there is no car " + type);
     SeenCar car = SeenCar::Draw(content, random);
     car.type = type;
     car.color = PaintNetwork(content.ReadPaints()).FindPaint(picture);

@@ -172,7 +172,8 @@ bool WebServer::Listener::Reply(WebService service, const Request& request, Resp
     WebFault fault = owner.FaultOf(service);
     if (fault.isSilent) Background::Delay(300000, request.remote_port); // longer than anybody waits
     if (fault.delay) Background::Delay(fault.delay, request.remote_port);
-    Answer answer = work(request);
+    Answer answer{500};
+    Log::Guarded("a web service", [&] { answer = work(request); });
     if (fault.status) answer.status = fault.status;
     if (fault.isBroken) answer.body.resize(answer.body.size() / 2);
     response.status = answer.status;

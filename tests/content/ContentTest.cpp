@@ -53,15 +53,18 @@ TEST(Content, MissesAreFound) {
          [&](auto& check) { strings(check, "de")["shop"]["extra"] = "Mehr"; }},
         {"race_dust: no common car may take part",
          [&](auto& check) {
-             list(check, "backend/races.json", "races")[4]["needs"]["excl_prime_tag"].Add("OFFROAD");
+             for (Json& race : list(check, "backend/races.json", "races"))
+                 race["needs"]["excl_prime_tag"].Add("OFFROAD");
          }},
         {"race_gravel refuses pebble against its tags",
          [&](auto& check) {
-             list(check, "backend/races.json", "races")[3]["needs"]["prime_tag"] = Json::List{"CITY"};
+             for (Json& race : list(check, "backend/races.json", "races"))
+                 race["needs"]["prime_tag"] = Json::List{"CITY"};
          }},
         {"no photo becomes a roamwell",
          [&](auto& check) {
-             list(check, "backend/eyes/kinds.json", "named")[4]["cars"] = Json{{"haulo", 100}};
+             for (Json& line : list(check, "backend/eyes/kinds.json", "named"))
+                 line["cars"] = Json{{"haulo", 100}};
          }},
         {"makes a profit",
          [&](auto& check) { list(check, "backend/shop.json", "goods")[0]["cost"]["tools"] = 400; }},

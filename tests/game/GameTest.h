@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Error.h"
 #include "engine/scene/Scenes.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/core/MVManagers.h"
@@ -14,7 +15,10 @@ protected:
     GameTest() {
         MVSceneloader::showBeta = false; // tests go to their scenes without passing the lobby
         Scenes::Load("MVFirstScene");
-        while (Scenes::Current() != "MVSignUp") Frames(1);
+        for (int frame = 0; Scenes::Current() != "MVSignUp"; ++frame) {
+            if (frame == 600) throw Error("the game did not come to its sign-up");
+            Frames(1);
+        }
         MVSignin::instance->object->DestroyNow(); // else it would sign in by itself, and leave for the lobby
     }
     ~GameTest() override { Loop::Quit(); } // while the services are still there

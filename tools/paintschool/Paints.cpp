@@ -3,11 +3,11 @@
 #include "engine/core/time/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
-#include "engine/render/pictures/Photo.h"
 #include "engine/scene/Loop.h"
 #include "services/backend/Content.h"
 #include "services/backend/Values.h"
 #include "services/platform/DeviceCamera.h"
+#include "services/street/OwnPhotos.h"
 #include "services/street/PhotoFrame.h"
 #include "services/street/Recognition.h"
 #include "tools/paintschool/Chance.h"
@@ -54,8 +54,15 @@ static Examples ReadPhotos(const std::filesystem::path& folder, const std::vecto
                            const Content& content) {
     Examples photos;
     for (const std::string& name : Files::List("", "*", Files::Depth::Nested, folder)) {
-        const Picture photo = Photo::Decode(Files::ReadBytes(name, folder).value_or(""), 360);
-        std::cout << name << ": " << Recognise(photo, content) << "\n";
+        std::cout << name << ": ";
+        Picture photo;
+        try {
+            photo = OwnPhotos::Read(name, folder, 360);
+        } catch (const std::exception& error) {
+            std::cout << error.what() << "\n";
+            continue;
+        }
+        std::cout << Recognise(photo, content) << "\n";
         for (size_t paint = 0; paint < paints.size(); ++paint)
             if (name.starts_with(paints[paint])) photos.push_back({photo, paint});
     }

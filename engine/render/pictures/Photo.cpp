@@ -15,6 +15,8 @@ void RequireAtMost(int64_t pixels, int64_t width, int64_t height) {
         throw Error("it measures " + std::to_string(width) + " x " + std::to_string(height));
 }
 
+bool IsPng(std::string_view bytes) { return bytes.starts_with("\x89PNG"); }
+
 // What lies beyond the end reads as 0.
 size_t NumberAt(std::string_view bytes, size_t place, size_t length, bool isBigEndian = true) {
     if (place + length > bytes.size()) return 0;
@@ -77,7 +79,7 @@ Picture ReadJpegPhoto(std::string_view bytes, int enough) {
 
 std::string_view FindExif(std::string_view bytes) {
     using namespace std::string_view_literals;
-    if (bytes.starts_with("\x89PNG")) {
+    if (IsPng(bytes)) {
         for (size_t chunk = 8; chunk + 8 < bytes.size(); chunk += 12 + NumberAt(bytes, chunk, 4))
             if (bytes.substr(chunk + 4, 4) == "eXIf") return bytes.substr(chunk + 8);
         return {};
@@ -118,10 +120,13 @@ Picture Upright(Picture picture, size_t orientation) {
 
 }
 
+void Photo::RequireKind(std::string_view start) {
+    if (!IsPng(start) && !start.starts_with("\xff\xd8")) throw Error("it is neither PNG nor JPEG");
+}
+
 Picture Photo::Decode(std::string_view bytes, int enough) {
-    bool isPng = bytes.starts_with("\x89PNG");
-    if (!isPng && !bytes.starts_with("\xff\xd8")) throw Error("it is neither PNG nor JPEG");
-    Picture photo = isPng ? ReadPngPhoto(bytes) : ReadJpegPhoto(bytes, enough);
+    RequireKind(bytes);
+    Picture photo = IsPng(bytes) ? ReadPngPhoto(bytes) : ReadJpegPhoto(bytes, enough);
     int divisor = std::max(1, std::min(photo.width, photo.height) / enough);
     return Upright(Shrunk(photo, photo.width / divisor, photo.height / divisor),
                    ReadOrientation(FindExif(bytes)));

@@ -1,3 +1,4 @@
+#include "engine/core/Error.h"
 #include "game/core/MVTimeHandler.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/CarAssets.h"
@@ -24,6 +25,7 @@ protected:
     void OpenListed(const std::string& name) {
         for (auto* card : Cards())
             if (card->Race().name == name) return Press(*card);
+        throw Error(name + " is not open");
     }
     void ChooseOwnCar() { RaceScreen()->Get<RaceEntry>()->OnSelectCar(OwnCar()->carData->gsID()); }
     void RestOwnCar() {

@@ -52,6 +52,15 @@ TEST_F(VideoTest, APausedVideoWaitsAndOnlyAKnownPlacementCounts) {
     EXPECT_TRUE(MVMessage::IsShowingToolbox());
 }
 
+TEST_F(VideoTest, TheRewardWaitsForTheConnection) {
+    IronSourceInit::ShowRewardedVideoButtonClicked(AdType::SHOP_TOOLBOX, "", {});
+    Switches::Run("offline");
+    Pass(10);
+    Switches::Run("online");
+    Pass(10);
+    EXPECT_TRUE(MVMessage::IsShowingToolbox());
+}
+
 TEST_F(VideoTest, TheFreeToolboxCountsDownAndComesAgainWithTheNextDaysOffers) {
     MVMessage::canShowPlayerMessages = false; // the toolbox stays in the queue
     OpenShop();

@@ -88,8 +88,11 @@ TEST_F(CarSheetTest, EveryTypeHasAModelOfItsOwn) {
         }
         car.object->DestroyNow();
     }
-    for (auto& unicar : Hub().mvUnicarManager->UnicarList())
-        EXPECT_TRUE(Hub().mvCarhandler->Has3DModelRefrence(unicar->Model_key)) << unicar->Uni_key;
+    for (auto& unicar : Hub().mvUnicarManager->UnicarList()) {
+        const std::string& type = unicar->Uni_key;
+        EXPECT_TRUE(Hub().mvCarhandler->Has3DModelRefrence(unicar->Model_key)) << type;
+        EXPECT_EQ(Hub().mvCarhandler->GetUnicarNameSprite(type)->name, "icons/logo/" + type);
+    }
 }
 
 TEST_F(CarSheetTest, EveryItemFitsOnEveryCar) {

@@ -7,6 +7,7 @@
 #include "services/Switches.h"
 #include "services/backend/Values.h"
 #include "services/street/PaintNetwork.h"
+#include "services/street/PhotoFrame.h"
 #include "tests/EngineTest.h"
 #include "tests/services/PaintedCar.h"
 #include <algorithm>
@@ -151,7 +152,7 @@ TEST_F(DeviceCameraTest, AnOwnPhotoTellsItsColourUnlessThereIsNothingInIt) {
         }
 }
 
-TEST_F(DeviceCameraTest, PhotosOfRealisticCarsTellTheirPaint) {
+TEST_F(DeviceCameraTest, PhotosOfRealisticCarsTellTheirPaintAndKind) {
     const std::filesystem::path folder = Folders::BuiltIn().parent_path() / "tests/services/platform";
     const Picture sheet = Photo::Decode(Files::ReadBytes("painted_cars.jpg", folder).value(), 360);
     const char* paints[] = {"black", "grey",   "silver", "white", "red",  "orange",
@@ -162,6 +163,9 @@ TEST_F(DeviceCameraTest, PhotosOfRealisticCarsTellTheirPaint) {
         for (int y = 0; y < height; ++y)
             std::copy_n(sheet.At(place % 4 * width, (2 - place / 4) * height + y), width * 4, photo.At(0, y));
         EXPECT_EQ(TextOf(Recognise(photo), "color"), paints[place]);
+        if (place != 1 && place != 11) continue; // vans, as the camera frames them
+        const glm::ivec2 frame(DeviceCamera::ShortSide, DeviceCamera::LongSide);
+        EXPECT_EQ(TextOf(Recognise(PhotoFrame::Around(photo, frame, frame)), "model"), "Box") << place;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "services/street/CarKinds.h"
-#include "engine/files/Folders.h"
+#include "engine/core/Error.h"
+#include "engine/files/Files.h"
 #include "services/backend/Values.h"
 #include <gtest/gtest.h>
 
@@ -30,4 +31,21 @@ TEST(CarKinds, TellsTheLikeliestKindUnlessAVehicleIsKnownOutright) {
     }
     const Json& camper = kinds.FindLine({{"recreational vehicle", 0.7f}, {"minivan", 0.3f}});
     EXPECT_TRUE(camper["cars"].Has("roamwell"));
+}
+
+TEST(CarKinds, ASlipInTheTableIsToldWithItsFile) {
+    const std::filesystem::path own = Folders::Data() / "eyes";
+    for (const char* slip : {R"({"kinds": [)", R"({"kind": [{}]})", R"({"kinds": [{"start": "1"}, {}]})",
+                             R"({"kinds": [{"start": 1, "answers": {"cab": "1"}}, {"start": 1}]})",
+                             R"({"named": [{"answers": ["cab"]}], "kinds": [{"start": 1}]})"}) {
+        Files::Write("kinds.json", slip, own);
+        for (const char* name : {"layers.json", "numbers.bin"})
+            if (!Files::Exists(name, own)) std::filesystem::create_symlink(folder / name, own / name);
+        try {
+            CarKinds(own).FindLine({{"cab", 1.0f}});
+            ADD_FAILURE() << slip;
+        } catch (const Error& error) {
+            EXPECT_TRUE(std::string(error.what()).starts_with("backend/eyes/kinds.json: ")) << error.what();
+        }
+    }
 }
