@@ -24,9 +24,9 @@ struct Store {
         else
             for (auto& [key, value] : json->Members()) values[key] = value;
     }
-    void Save() {
+    void Save(bool isLastChance) {
         constexpr double Pause = 10; // a full disk stays full for a while
-        if (!isChanged || Clock::RealSeconds() < nextTry) return;
+        if (!isChanged || (!isLastChance && Clock::RealSeconds() < nextTry)) return;
         Json json = Json::MakeObject();
         for (auto& [key, value] : values) json.EditMembers().emplace_back(key, value);
         isChanged = !Files::Write(FileName, json.ToText(), root);
@@ -37,7 +37,7 @@ struct Store {
 Store& OpenStore() {
     static Store store;
     if (store.root != Folders::Root()) {
-        store.Save();
+        store.Save(true);
         store.Load();
     }
     return store;
@@ -84,4 +84,4 @@ void Preferences::Delete(const std::string& key) {
     if (OpenStore().values.erase(key)) OpenStore().isChanged = true;
 }
 
-void Preferences::Save() { OpenStore().Save(); }
+void Preferences::Save(bool isLastChance) { OpenStore().Save(isLastChance); }

@@ -15,7 +15,8 @@ void SetFloat(const std::string& key, float value);
 void SetText(const std::string& key, const std::string& value);
 void Delete(const std::string& key);
 
-// For the frame loop, after each frame and at the end of the program.
-void Save();
+// For the frame loop, after each frame and at the end of the program. After a failure it waits a while,
+// unless this is the last chance.
+void Save(bool isLastChance = false);
 
 }

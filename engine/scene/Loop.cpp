@@ -85,7 +85,7 @@ void Loop::Quit() {
     AudioDevice::Close();
     Routines::Clear();
     Tweens::Clear();
-    Preferences::Save();
+    Preferences::Save(true);
     Background::End();
     stepsDue = 0;
 }

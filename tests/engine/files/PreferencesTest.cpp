@@ -62,6 +62,14 @@ TEST_F(PreferencesOverTime, AreWrittenOnceThatIsPossible) {
     EXPECT_FALSE(std::filesystem::exists(place)) << "it waits a while";
     Pass(6);
     EXPECT_TRUE(std::filesystem::is_regular_file(place));
+
+    std::filesystem::remove(place);
+    std::filesystem::create_directories(place / "in the way");
+    Preferences::SetInt("int", 2);
+    Frames(2);
+    std::filesystem::remove_all(place);
+    Loop::Quit();
+    EXPECT_TRUE(std::filesystem::is_regular_file(place)) << "there is no later";
 }
 
 TEST(Credentials, AreKeptAndRemoved) {
