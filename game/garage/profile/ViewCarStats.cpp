@@ -189,6 +189,7 @@ void ViewCarStats::FollowCarList() {
     if (!object->IsActiveInScene()) return; // it is filled anew when it comes back
     SetToCarLevelAndUpgrade();
     SetNickName(currentCar);
+    favoriteFillObj->SetActive(currentCar->IsFav());
     if (Car3DModel* model = CurrentCarObj()) model->SetCar(*currentCar);
 }
 

@@ -135,4 +135,12 @@ TEST_F(MVCarlistTest, AFavouriteMarkBelongsToTheCarThatWasShownWhenItWasAskedFor
     Stage().Bttn_ToggleFavorite();
     Pass(1);
     EXPECT_FALSE(Car::GetCarFromID(second)->IsFav());
+
+    Switches::Run("delay 2000 for set_car_favorite");
+    Stage().Bttn_ToggleFavorite();
+    Frames(2);
+    Switches::Run("refuse TryAgain for set_car_favorite");
+    Stage().Bttn_ToggleFavorite();
+    Pass(4);
+    EXPECT_TRUE(Profile().favoriteFillObj->IsActive()) << "the first wish holds";
 }
