@@ -16,7 +16,11 @@ REGISTER_COMPONENT(NotificationPopup, BasePopup);
 static PushNotificationManager& Notifications() { return *MVManagers::instance->PushNotificationManager; }
 
 void NotificationPopup::SetPopup(bool set) {
-    if (set) Instantiate(true);
+    if (set) {
+        chosen.clear();
+        Instantiate(true);
+    }
+    ApplyChosen();
     std::optional<int> mask = Notifications().PushNotificationChannelMask;
     if (!set && mask && mask != currentMask)
         MVManagers::Backend().registration->GetSaveNotificationMask(*mask);
@@ -35,7 +39,13 @@ void NotificationPopup::OnFocus(bool hasFocus) {
     if (hasFocus && object->IsActiveInScene()) Instantiate(true);
 }
 
+// A load, or the answer to a former change, may have brought an older mask.
+void NotificationPopup::ApplyChosen() {
+    for (auto& [channel, isOn] : chosen) Notifications().SetPushNotificationChannelFlag(channel, isOn);
+}
+
 void NotificationPopup::Instantiate(bool reinstantiateAfter1Sec) {
+    ApplyChosen();
     if (reinstantiateAfter1Sec)
         Tweens::Call(this, 1, [this] {
             if (!object->IsActiveInScene()) return;
@@ -61,7 +71,7 @@ bool NotificationPopup::ShowChannel(const PushNotificationChannel& channel) {
         button =
             _notificationBttnTemplate->Instantiate(_notificationBttnParent.Get()).Get<NotificationBttn>();
         Text& label = *_notificationDescription->Instantiate(_notificationBttnParent.Get()).Get<Text>();
-        auto onToggle = [flag = channel.Flag](bool on) { ToggleMask(flag, on); };
+        auto onToggle = [this, flag = channel.Flag](bool on) { ToggleMask(flag, on); };
         button->SetToPushNotification(true, channel.Name, channel.Description, isActive, isInteractable,
                                       onToggle, onInactive, label);
     }
@@ -99,7 +109,8 @@ void NotificationPopup::ShowOpenSettingsBttn(bool isWanted, bool instant) {
 }
 
 void NotificationPopup::ToggleMask(PushNotificationChannelFlag channel, bool enabled) {
-    Notifications().SetPushNotificationChannelFlag(channel, enabled);
+    chosen[channel] = enabled;
+    ApplyChosen();
 }
 
 void NotificationPopup::PopSettingsObj() {

@@ -27,11 +27,13 @@ private:
     bool ShowChannel(const PushNotificationChannel& channel);
     void SetOpenSettingsBttn(size_t enabled, size_t count, std::optional<bool> globalOn, bool instant);
     void ShowOpenSettingsBttn(bool isWanted, bool instant);
-    static void ToggleMask(PushNotificationChannelFlag channel, bool enabled);
+    void ToggleMask(PushNotificationChannelFlag channel, bool enabled);
+    void ApplyChosen();
     void PopSettingsObj();
 
     std::map<PushNotificationChannelFlag, Ref<NotificationBttn>> _buttons;
-    std::optional<int> currentMask; // as the backend knows it
+    std::map<PushNotificationChannelFlag, bool> chosen; // since it was opened
+    std::optional<int> currentMask;                     // as the backend knows it
 
     AssetPtr<Template> _notificationBttnTemplate, _notificationDescription;
     Ref<Object> _openSettingsBttn, _notificationBttnParent;

@@ -88,6 +88,18 @@ TEST_F(MVSettingsTest, TheMaskIsSentOnlyWhenItHasChanged) {
     EXPECT_FALSE(MVManagers::instance->PushNotificationManager->PushNotificationChannelMask);
 }
 
+TEST_F(MVSettingsTest, ASwitchOutlastsTheAnswerToAFormerChange) {
+    NotificationPopup& popup = OpenNotifications();
+    Switches::Run("delay 2000 for notifications_save_mask");
+    RacingSwitch().Bttn_PressToggle();
+    Close(popup);
+    OpenNotifications();
+    RacingSwitch().Bttn_PressToggle();
+    Pass(3);
+    Close(popup);
+    EXPECT_EQ(services.backend.world.ReadPlayer(Player().player_id)["notification_mask"], Json(15));
+}
+
 TEST_F(MVSettingsTest, TheSwitchesFollowTheOperatingSystem) {
     const struct {
         std::string allowed, header;
