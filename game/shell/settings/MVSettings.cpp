@@ -40,6 +40,7 @@ REGISTER_COMPONENT(MVSettings);
 void MVSettings::OnStarted() {
     instance = this;
     _languagePopup->SetBackBttnAction([this] { UpdateLanguageBttn(); });
+    MVManagers::Backend().playerLoad->onLoaded.Add(this, [this] { ShowName(); });
     SetUpCanvas();
 }
 
@@ -53,7 +54,7 @@ void MVSettings::SetUpCanvas() {
     if (!MVManagers::MyPlayer()) return; // has signed out, and the screen is about to go
     const GSPlayer& player = *MVManagers::MyPlayer();
     const GameVersionHelper& version = GameVersionHelper::GetVersionHelper();
-    currentNicknameText->SetText(player.PlayerDisplayName());
+    ShowName();
     versionText->SetText(version.GetVersionString() +
                          (version.isDevelopment ? " " + version.versionString : ""));
     _friendID->SetText(player.uuid);
@@ -65,8 +66,6 @@ void MVSettings::SetUpCanvas() {
     _toggleShadows->SetMVToggle(MVLocalSettings::disableShadows, false);
     _debugObj->SetActive(player.player_debug.can_open_debug);
     _toggleDebug->SetMVToggle(MVDebug::enableDebug, false);
-    changeNicknameObj->SetActive(!player.has_changed_display_name);
-    alreadyChangedObj->SetActive(player.has_changed_display_name);
     UpdateLanguageBttn();
     ShowDistanceUnit();
     ShowLinks();
@@ -80,6 +79,13 @@ void MVSettings::SetUpCanvas() {
     showDate(*_pp_Accepted, player.policies.pp.timeStamp);
     _pushObj->SetActive(MVManagers::Settings()->general_settings.enable_push_settings);
     SetNotificationsText();
+}
+
+void MVSettings::ShowName() {
+    const GSPlayer& player = *MVManagers::MyPlayer();
+    currentNicknameText->SetText(player.PlayerDisplayName());
+    changeNicknameObj->SetActive(!player.has_changed_display_name);
+    alreadyChangedObj->SetActive(player.has_changed_display_name);
 }
 
 void MVSettings::SetNotificationsText() {

@@ -57,6 +57,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    void ShowName();
     void UpdateLanguageBttn();
     void ShowDistanceUnit();
     void ShowLinks();

@@ -2,6 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/text/Text.h"
+#include "game/backend/account/PlayerRegistration.h"
 #include "game/core/MVManagers.h"
 #include "game/core/settings/MVLocalSettings.h"
 #include "game/core/sound/MVSoundManager.h"
@@ -98,6 +99,19 @@ TEST_F(MVSettingsTest, ASwitchOutlastsTheAnswerToAFormerChange) {
     Pass(3);
     Close(popup);
     EXPECT_EQ(services.backend.world.ReadPlayer(Player().player_id)["notification_mask"], Json(15));
+}
+
+TEST_F(MVSettingsTest, TheNameIsTheAccountsWhenANewerOneWasRefused) {
+    auto rename = [this](const char* name) {
+        Backend().registration->UpdatePlayerDisplayname(name, false, true, {}, {});
+        Frames(2);
+    };
+    Switches::Run("delay 2000 for edit_player_details");
+    rename("Slow Anna");
+    Switches::Run("refuse NotUnique for edit_player_details");
+    rename("Fast Anna");
+    Pass(4);
+    EXPECT_EQ(TextOf("Nickname"), "Slow Anna");
 }
 
 TEST_F(MVSettingsTest, TheSwitchesFollowTheOperatingSystem) {
