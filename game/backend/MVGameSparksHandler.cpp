@@ -86,6 +86,12 @@ bool MVGameSparksHandler::IsOnlineAndConnected() {
     return true;
 }
 
+bool MVGameSparksHandler::IsConnectedOrTell() {
+    if (IsOnlineAndConnected()) return true;
+    ShowCurrentlyNotConnectedMessage();
+    return false;
+}
+
 void MVGameSparksHandler::ReconnectGameSparks() {
     double now = Clock::RealSeconds();
     if (!MVManagers::shouldReconnect || now <= lastReconnect + 1) return;

@@ -75,10 +75,11 @@ public:
 
     static bool IsGameSparksAuthenticated();
     bool GameSparksReady() const;
-    // Asked before a question whose answer needs the connection; when it is false,
-    // ShowCurrentlyNotConnectedMessage tells the player. Awaited requests see to this themselves.
     bool IsOnlineAndConnected();
     void ShowCurrentlyNotConnectedMessage() { onNotConnected.Raise(); }
+    // Asked before a question whose answer needs the connection; when it is false, the player has been told.
+    // Awaited requests see to this themselves.
+    bool IsConnectedOrTell();
     bool HasTimeouts() const { return timeOutCount > 0; }
     // Once a second at most, and not once play is over.
     void ReconnectGameSparks();

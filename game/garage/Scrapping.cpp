@@ -17,8 +17,7 @@ static Ptr<Car> CarToScrap(const std::string& carID) {
 }
 
 void Scrapping::Ask(const std::string& carID, std::function<void()> onYes) {
-    MVGameSparksHandler& backend = MVManagers::Backend();
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    if (!MVManagers::Backend().IsConnectedOrTell()) return;
     if (Ptr<Car> car = CarToScrap(carID)) Car::AskScrapCar(car, std::move(onYes), {});
 }
 

@@ -134,8 +134,7 @@ void MVCamera::Bttn_TakePicture() {
     TooltipsHandler::HideTooltips();
     if (HasNoCharge()) return Bttn_Refill();
     if (HasNoPlaceForACar()) return Garage_bttn();
-    if (!MVManagers::Backend().IsOnlineAndConnected())
-        return MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
+    if (!MVManagers::Backend().IsConnectedOrTell()) return;
     Shoot();
 }
 
@@ -245,8 +244,7 @@ void MVCamera::Bttn_TapBackground() {
 
 void MVCamera::Bttn_Refill() {
     if (MVMessage::IsShowingMessage() || !canTakePicture || IsFull()) return; // the gauge is always there
-    if (!MVManagers::Backend().IsOnlineAndConnected())
-        return MVManagers::Backend().ShowCurrentlyNotConnectedMessage();
+    if (!MVManagers::Backend().IsConnectedOrTell()) return;
     TooltipsHandler::HideTooltips();
     ScannerQuestions::Refill_Question();
 }

@@ -69,8 +69,7 @@ Routine MVShopAds::UpdateRewardedButton() {
 }
 
 void MVShopAds::Bttn_RewardedVideo() {
-    MVGameSparksHandler& backend = MVManagers::Backend();
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    if (!MVManagers::Backend().IsConnectedOrTell()) return;
     if (IronSourceInit::instance->IsPlaying()) return;
     if (!IsToolboxFree())
         return MVMessage::ShowMessage(Localized("come_back_later"),

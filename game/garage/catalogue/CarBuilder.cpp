@@ -118,7 +118,7 @@ void CarBuilder::OnBuildCar(const Ptr<UniCar>& unicar) {
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (MVCarHandler::GetCarListCount() >= settings->car_settings.GetMaxCars())
         return Car::AskExtentGarage({});
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    if (!backend.IsConnectedOrTell()) return;
     if (!settings->race.can_build) return TellThatNothingIsBuilt();
     isBuilding = true;
     MVSceneloader::instance->SetGenericLoading(true);

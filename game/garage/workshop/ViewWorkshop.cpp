@@ -194,7 +194,7 @@ void ViewWorkshop::SetWaiting(bool set) {
 
 void ViewWorkshop::Send(const std::string& carID, const Preview& change) {
     MVGameSparksHandler& backend = MVManagers::Backend();
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    if (!backend.IsConnectedOrTell()) return;
     CarRequests& cars = *backend.cars;
     Ptr<Car> car = Car::GetCarFromID(carID);
     if (!car) return;

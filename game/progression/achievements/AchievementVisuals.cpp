@@ -84,8 +84,7 @@ void AchievementVisuals::Pop(float delay) {
 }
 
 void AchievementVisuals::Bttn_OnPress() {
-    MVGameSparksHandler& backend = MVManagers::Backend();
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    if (!MVManagers::Backend().IsConnectedOrTell()) return;
     if (ShowAchievements::instance->IsShowingAchievements())
         ShowAchievements::instance->detail->ShowSpeceficAchievement(achievementGuid, goalGuid);
 }

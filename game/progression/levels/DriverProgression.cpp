@@ -97,7 +97,7 @@ void DriverProgression::Close() {
 
 void DriverProgression::ClaimReward(DriverProgressionButton& button, const TrackStop& stop, int reward) {
     MVGameSparksHandler& backend = MVManagers::Backend();
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    if (!backend.IsConnectedOrTell()) return;
     button.SetCollected();
     auto onError = WhileAlive(instance.Get(), RequestProblem::TellBriefly);
     if (stop.IsLevelReward())

@@ -168,7 +168,7 @@ void MVShowMissions::CollectMissionReward(const std::string& playerMissionId) {
 
 void MVShowMissions::SkipMissionQuestion(const std::string& playerMissionId) {
     MVGameSparksHandler& backend = MVManagers::Backend();
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    if (!backend.IsConnectedOrTell()) return;
     if (MVMessage::instance->HasMessagesWithKey(SkipQuestionKey)) return;
     TooltipsHandler::HideTooltips();
     auto question = MVMessage::ShowQuestion(Localized("mission_skip"), Localized("mission_skip_body"));

@@ -210,16 +210,10 @@ Routine DizivUzerCarScreen::UpdateRaceAgainText() {
     }
 }
 
-static bool IsConnectedOrTell() {
-    MVGameSparksHandler& backend = MVManagers::Backend();
-    if (backend.IsOnlineAndConnected()) return true;
-    backend.ShowCurrentlyNotConnectedMessage();
-    return false;
-}
-
 void DizivUzerCarScreen::Bttn_RaceAgain() {
     if (Race::currentRaceType != Race::RaceType::NORMAL || MVSceneloader::instance->IsLoading()) return;
-    if (!IsConnectedOrTell() || !RaceEntry::FindOpenRace(Race::currentRace->gsID())) return;
+    if (!MVManagers::Backend().IsConnectedOrTell() || !RaceEntry::FindOpenRace(Race::currentRace->gsID()))
+        return;
     Ptr<Car> car = ListedCar();
     if (!car || CooldownPrice() == 0) return OnRemoveCooldown();
     HideOverlays(); // the question shows the greens where the XP bar is
@@ -240,7 +234,7 @@ void DizivUzerCarScreen::RemoveCooldown(bool byVideo) {
 }
 
 void DizivUzerCarScreen::OnRemoveCooldown() {
-    if (!IsConnectedOrTell()) return;
+    if (!MVManagers::Backend().IsConnectedOrTell()) return;
     HideOverlays();
     MVSoundManager::Play(&MVSoundManager::ss_DriveCar);
     Ptr<Car> car = ListedCar();

@@ -302,7 +302,7 @@ void DizivUzerUI::Bttn_Back() {
 void DizivUzerUI::Bttn_GoToUpgrade() {
     if (!CanPressButtons()) return;
     MVGameSparksHandler& backend = MVManagers::Backend();
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    if (!backend.IsConnectedOrTell()) return;
     canPressButtons = false;
     TooltipsHandler::HideTooltips();
     MVResources::instance->xpBar->ShowXPBar(false);

@@ -315,8 +315,7 @@ void MVRaceList::OnListIsBack() {
 }
 
 void MVRaceList::CollectReward(const std::string& raceID) {
-    MVGameSparksHandler& backend = MVManagers::Backend();
-    if (!backend.IsOnlineAndConnected()) return backend.ShowCurrentlyNotConnectedMessage();
+    if (!MVManagers::Backend().IsConnectedOrTell()) return;
     if (ShowRace(raceID, false, true)) DeleteRace(raceID);
 }
 

@@ -13,13 +13,6 @@
 
 REGISTER_COMPONENT(RaceEntry);
 
-static bool CheckConnection() {
-    MVGameSparksHandler& backend = MVManagers::Backend();
-    if (backend.IsOnlineAndConnected()) return true;
-    backend.ShowCurrentlyNotConnectedMessage();
-    return false;
-}
-
 void RaceEntry::SetRace(const Ptr<MVRace>& race) { currentRace = race; }
 
 void RaceEntry::OnDisabled() {
@@ -39,7 +32,7 @@ void RaceEntry::OnSelectCarProceed() {
     if (!car) return;
     if (!car->IsOnCooldown())
         StartWith(currentCarID);
-    else if (CheckConnection())
+    else if (MVManagers::Backend().IsConnectedOrTell())
         Car::AskRemoveCooldown(car, false,
                                {.yes = WhileAlive(this, [this] { RemoveCooldown(false); }),
                                 .ad = WhileAlive(this, [this] { RemoveCooldown(true); })});
@@ -74,8 +67,8 @@ Ptr<MVRace> RaceEntry::FindOpenRace(const std::string& raceID) {
 }
 
 bool RaceEntry::StartWith(const std::string& carID) {
-    if (!CheckConnection()) return false;
     MVGameSparksHandler& backend = MVManagers::Backend();
+    if (!backend.IsConnectedOrTell()) return false;
     Ptr<Car> car = Car::GetCarFromID(carID);
     Ptr<MVRace> race = FindOpenRace(currentRace->gsID());
     if (!race || !car || MVSceneloader::instance->IsLoading()) return false;

@@ -13,13 +13,6 @@ REGISTER_COMPONENT(ShopPurchases);
 
 static ShopRequests& Till() { return *MVManagers::Backend().shop; }
 
-bool ShopPurchases::CheckConnection() {
-    MVGameSparksHandler& backend = MVManagers::Backend();
-    if (backend.IsOnlineAndConnected()) return true;
-    backend.ShowCurrentlyNotConnectedMessage();
-    return false;
-}
-
 bool ShopPurchases::CheckFunds(ShopPrices::Costs costs) {
     if (ShopPrices::CanBuy(costs)) return true;
     MVShop::ShowInsufficientFunds("", ShopPrices::GetCost(costs));
@@ -28,7 +21,7 @@ bool ShopPurchases::CheckFunds(ShopPrices::Costs costs) {
 
 void ShopPurchases::BuyVirtualGood(const std::string& shortCode) {
     MVShop& shop = *MVShop::instance;
-    if (shop.IsLoading() || !CheckConnection()) return;
+    if (shop.IsLoading() || !MVManagers::Backend().IsConnectedOrTell()) return;
     const VirtualGood* good = Till().GetVirtualGood(shortCode);
     if (!good || good->type != "VGOOD" || !CheckFunds(good->currencyCosts)) return;
     shop.EnableLoadingScreen();
@@ -37,7 +30,7 @@ void ShopPurchases::BuyVirtualGood(const std::string& shortCode) {
 
 void ShopPurchases::BuyBundle(const std::string& key) {
     MVShop& shop = *MVShop::instance;
-    if (shop.IsLoading() || !CheckConnection()) return;
+    if (shop.IsLoading() || !MVManagers::Backend().IsConnectedOrTell()) return;
     shop.EnableLoadingScreen();
     auto buy = [=, this] {
         MVShop::instance->DisableLoadingScreen();
@@ -68,7 +61,7 @@ bool ShopPurchases::TakeDailyOffer(const std::string& key, const VirtualGoodMorv
     ShopButton* card = catalogue->FindCard(key);
     if (!offer) TellNotBought(); // the day has changed during the question
     if (!offer || !card || card->isPurchased) return false;
-    if (!CheckConnection() || !CheckFunds(ShopPrices::CostsOf(*offer))) return false;
+    if (!MVManagers::Backend().IsConnectedOrTell() || !CheckFunds(ShopPrices::CostsOf(*offer))) return false;
     card->SetPurchased();
     return true;
 }

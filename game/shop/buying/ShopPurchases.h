@@ -19,8 +19,7 @@ public:
     void OnNotBought(const BackendAnswer& answer);
 
 private:
-    // They tell the player what is lacking.
-    static bool CheckConnection();
+    // When it is false, the player has been told what is lacking.
     static bool CheckFunds(ShopPrices::Costs costs);
     // Its card counts as bought from now on, so that it is not bought twice.
     bool TakeDailyOffer(const std::string& key, const VirtualGoodMorvith* offer);
