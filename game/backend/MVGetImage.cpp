@@ -51,8 +51,8 @@ static std::string FileOfPicture(const std::string& socialId) {
 void MVGetImage::GetFBImage(const std::string& socialId, const std::string& url, OnImage callback) {
     auto player = MVManagers::MyPlayer();
     bool isMine = player && player->facebook == socialId;
-    bool isBlank = url.find_first_not_of(" \t\n") == std::string::npos;
-    std::string address = isBlank ? AddressOfPicture(socialId, isMine ? "large" : "square") : url;
+    std::string address =
+        StringExtensions::IsBlank(url) ? AddressOfPicture(socialId, isMine ? "large" : "square") : url;
     if (address.empty())
         callback(nullptr);
     else

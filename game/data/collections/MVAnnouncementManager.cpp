@@ -4,6 +4,7 @@
 #include "game/backend/actions/InboxRequests.h"
 #include "game/core/Broadcasts.h"
 #include "game/core/MVManagers.h"
+#include "game/core/StringExtensions.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/settings/GameVersionHelper.h"
 #include "game/core/storage/CdnHelper.h"
@@ -36,7 +37,7 @@ void MVAnnouncementManager::LoadIncluded() {
 void MVAnnouncementManager::CheckBackendAnnouncementJsonVersion(
     const MetadataCollectionSettingsBackend& settings) {
     auto& announced = settings.Announcements;
-    if (!announced || announced->Filename.find_first_not_of(" \t") == std::string::npos) return;
+    if (!announced || StringExtensions::IsBlank(announced->Filename)) return;
     auto onDownloaded = [this, alive = std::weak_ptr(life)](const Ptr<AnnouncementsFile>& file) {
         if (alive.expired()) return;
         current = file;

@@ -3,6 +3,7 @@
 #include "engine/core/text/Culture.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/core/MVManagers.h"
+#include "game/core/StringExtensions.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/CarTag.h"
@@ -25,9 +26,9 @@ const Ptr<CarData>& MVRace::Participant::GetCar() {
 // --- Texts
 
 std::string MVRace::GetRaceName() const {
-    bool isNameless = name.find_first_not_of(" \t\r\n") == std::string::npos;
     return LocalizationManager::GetLozalizedString(
-        "Race names", isNameless && !special.empty() ? "race_" + LowerCase(special) : name,
+        "Race names",
+        StringExtensions::IsBlank(name) && !special.empty() ? "race_" + LowerCase(special) : name,
         Localized(track_key));
 }
 

@@ -6,6 +6,7 @@
 #include "engine/render/screen/Screen.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Object.h"
+#include "game/core/StringExtensions.h"
 
 REGISTER_COMPONENT(CaptureWithAlpha);
 
@@ -40,7 +41,7 @@ bool CaptureWithAlpha::SaveScreenshot(bool useCameraSize, int width, int height,
     std::filesystem::path folder =
         isAccessory ? Folders::Data() / "Morvith/Textures/CarAccessories/ToolboxesIcons" : Folders::Desktop();
     std::string file = name;
-    if (file.find_first_not_of(" \t\n") == std::string::npos)
+    if (StringExtensions::IsBlank(file))
         file = "Kestrow" + Culture::Invariant().Format(DateTime::LocalNow(), "yyyy.MM.dd.HH.mm.ss");
     if (!file.ends_with(".png")) file += ".png";
     if (!subfolder.empty()) file = subfolder + "/" + file;

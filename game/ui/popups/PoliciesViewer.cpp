@@ -7,6 +7,7 @@
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/account/PolicyRequests.h"
 #include "game/core/MVManagers.h"
+#include "game/core/StringExtensions.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/storage/DownloadHelper.h"
 #include "game/core/storage/JsonHelper.h"
@@ -129,7 +130,7 @@ void PoliciesViewer::OnRetriveTerms(const std::string& text, Text& label) {
     Layout::Rebuild(*_content);
     _content->GetRect().SetAnchoredPosition({0, 0});
     _termsLoader->SetActive(false);
-    if (text.find_first_not_of(" \t\r\n") == std::string::npos) return;
+    if (StringExtensions::IsBlank(text)) return;
     _hasRetrivedTerms = true;
     EnableBttn();
 }
