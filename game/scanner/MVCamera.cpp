@@ -53,7 +53,7 @@ static bool HasNoCharge() { return MVManagers::MyPlayer()->scannerSlots.current 
 // The player has left: the car is in the garage, and its XP must not wait to be shown.
 static void SkipReveal(const Car& car) {
     MVManagers::Backend().playerLoad->FallBehind();
-    while (MVXPHandler::GetTempXP(car.carData->gsID())) MVXPHandler::RemoveTempXP(car.carData->gsID());
+    MVXPHandler::RemoveAllTempXP(car.carData->gsID());
 }
 
 void MVCamera::OnStarted() {

@@ -30,6 +30,10 @@ void MVXPHandler::RemoveTempXP(const std::string& fromID) {
     if (found != tempAddXPs.end()) tempAddXPs.erase(found);
 }
 
+void MVXPHandler::RemoveAllTempXP(const std::string& fromID) {
+    std::erase_if(tempAddXPs, [&](const XPTempAdd& add) { return add.fromID == fromID; });
+}
+
 float MVXPHandler::TotalMinusXP() {
     int total = 0;
     for (auto& add : xpQueue) total += add.xpAmount;

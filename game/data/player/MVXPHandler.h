@@ -25,6 +25,8 @@ public:
     // The first of that id; none when there is none.
     static const XPTempAdd* GetTempXP(const std::string& fromID);
     static void RemoveTempXP(const std::string& fromID);
+    // Of that id, when nobody will see them.
+    static void RemoveAllTempXP(const std::string& fromID);
 
     static bool HasTempXP() { return !xpQueue.empty() || !tempAddXPs.empty(); }
     static float TotalMinusXP();

@@ -41,8 +41,7 @@ void ShowScannedCar::OnDestroyed() {
     if (!_isShowing || hasSuccessor) return;
     ShowACar::SetIsShowingCar(false);
     if (MVResources::instance) MVResources::instance->xpBar->ShowXPBar(false);
-    while (currentNewCar && MVXPHandler::GetTempXP(currentNewCar->carData->gsID()))
-        MVXPHandler::RemoveTempXP(currentNewCar->carData->gsID());
+    if (currentNewCar) MVXPHandler::RemoveAllTempXP(currentNewCar->carData->gsID());
 }
 
 void ShowScannedCar::SetBackgroundCanvas(const AssetPtr<Texture>& image) {
