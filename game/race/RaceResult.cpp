@@ -81,43 +81,53 @@ void RaceResult::ParticipateInRaceGameSparks(float endTime, float driftPercent, 
         car->StartCooldown(); // until the backend has sent its record
 }
 
+// Answers are nothing to who has left the race meanwhile, or is on the way out.
+static auto IsStillIn(DizivUzerController& race) {
+    return [scene = Ref(&race)] { return scene && DizivUzerController::currentRace; };
+}
+
 void RaceResult::SendRun(const MVRace& entered, const RaceRun& run) {
-    MVGameSparksHandler& backend = MVManagers::Backend();
-    // Answers are nothing to who has left the race meanwhile, or is on the way out.
-    auto isHere = [scene = Ref(&race)] { return scene && DizivUzerController::currentRace; };
-    auto onError = [=, this] {
+    auto onError = [this, isHere = IsStillIn(race)] {
         MVManagers::Backend().playerLoad->UpdatePlayerDetails(); // the run's part may have been counted
         if (isHere()) ParticipateCallBackError();
     };
     if (race.currentRaceType == RaceType::QUICK)
-        backend.races->QuickRace_Participate(
-            entered, run,
-            [=, this](const GenericReward& reward) {
-                if (isHere()) return race.dizivUzerUI->SetQuickRaceReward(reward);
-                MVManagers::Backend().playerLoad->UpdatePlayerDetails(); // the prize is paid all the same
-            },
-            onError);
-    else {
-        auto isSending = std::make_shared<bool>(true);
-        backend.races->RaceList_ParticipateInRace(
-            entered.gsID(), run,
-            [=, this] {
-                *isSending = false;
-                if (isHere()) ParticipateInRaceCallBack();
-            },
-            [=, sent = race.currentRace] {
-                *isSending = false;
-                onError();
-                if (!isHere()) TellNotCounted(*sent); // the results would have told it
-            });
-        // Without a connection the run waits, but not those who want to see the others' times.
-        auto showTimes = [=, this] {
-            if (*isSending && isHere() && !MVManagers::Backend().IsOnlineAndConnected())
-                race.dizivUzerUI->ShowTimesMeanwhile(race.currentRace);
-        };
-        constexpr int Patience = 8000;
-        MainQueue::After(Patience, showTimes, &race);
-    }
+        SendQuickRun(entered, run, onError);
+    else
+        SendListedRun(entered, run, onError);
+}
+
+void RaceResult::SendQuickRun(const MVRace& entered, const RaceRun& run,
+                              const std::function<void()>& onError) {
+    auto onReward = [this, isHere = IsStillIn(race)](const GenericReward& reward) {
+        if (isHere()) return race.dizivUzerUI->SetQuickRaceReward(reward);
+        MVManagers::Backend().playerLoad->UpdatePlayerDetails(); // the prize is paid all the same
+    };
+    MVManagers::Backend().races->QuickRace_Participate(entered, run, onReward, onError);
+}
+
+void RaceResult::SendListedRun(const MVRace& entered, const RaceRun& run,
+                               const std::function<void()>& onError) {
+    auto isHere = IsStillIn(race);
+    auto isSending = std::make_shared<bool>(true);
+    auto onSent = [=, this] {
+        *isSending = false;
+        if (isHere()) ParticipateInRaceCallBack();
+    };
+    auto onFailed = [=, sent = race.currentRace] {
+        *isSending = false;
+        onError();
+        if (!isHere()) TellNotCounted(*sent); // the results would have told it
+    };
+    MVManagers::Backend().races->RaceList_ParticipateInRace(entered.gsID(), run, onSent, onFailed);
+
+    // Without a connection the run waits, but not those who want to see the others' times.
+    constexpr int Patience = 8000;
+    auto showTimes = [=, this] {
+        if (*isSending && isHere() && !MVManagers::Backend().IsOnlineAndConnected())
+            race.dizivUzerUI->ShowTimesMeanwhile(race.currentRace);
+    };
+    MainQueue::After(Patience, showTimes, &race);
 }
 
 void RaceResult::ParticipateInOnboardingRace(MVRace& entered, float endTime) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <limits>
 #include <string>
 
@@ -23,6 +24,8 @@ public:
 private:
     void ShowBest(const std::string& name, float time);
     void SendRun(const MVRace& entered, const RaceRun& run);
+    void SendQuickRun(const MVRace& entered, const RaceRun& run, const std::function<void()>& onError);
+    void SendListedRun(const MVRace& entered, const RaceRun& run, const std::function<void()>& onError);
     void ParticipateInOnboardingRace(MVRace& entered, float endTime);
     void ParticipateInRaceCallBack();
     void ParticipateCallBackError();
