@@ -63,7 +63,7 @@ void RaceExits::GoToUpgrade() {
     MVCarlist::showUpgradeCar = car ? car->carData->gsID() : "";
     if (DizivUzerController::currentRaceType == RaceType::NORMAL) {
         MVCarlist::returnToRace = RaceID();
-        MVRaceList::showRaceScreenOnEnable = 1;
+        MVRaceList::showRaceScreenOnEnable = int(ShowRaceScreen::RaceScreen::TIMES);
     }
     MVSceneloader::instance->LoadScene(SCENES::MVCarList);
     DizivUzerController::ResetDizivuzerTracks();
