@@ -12,7 +12,7 @@
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/data/races/MVOnboarding.h"
 #include "game/data/races/RaceGroup.h"
-#include "game/race/special/RaceGroupLayout3DElement.h"
+#include "game/race_org/divisions/RaceGroupLayout3DElement.h"
 #include "game/race_org/divisions/RaceHelpers.h"
 #include "game/race_org/ladder/FriendMarkers.h"
 #include "game/race_org/ladder/RaceGroupVisuals.h"

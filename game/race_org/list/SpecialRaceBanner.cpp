@@ -10,7 +10,7 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/CarAssets.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/race/special/RaceGroupLayout3DElement.h"
+#include "game/race_org/divisions/RaceGroupLayout3DElement.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
 
 REGISTER_COMPONENT(SpecialRaceBanner);

@@ -1,6 +1,6 @@
 #include "engine/render/Camera.h"
 #include "game/data/races/Track.h"
-#include "game/race/special/RaceGroupLayout3DElement.h"
+#include "game/race_org/divisions/RaceGroupLayout3DElement.h"
 #include "game/visuals/cars/motion/RandomCarMovement.h"
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "game/visuals/stages/MVRenderTexture.h"

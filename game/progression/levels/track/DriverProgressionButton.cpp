@@ -15,7 +15,7 @@
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include "game/garage/widgets/CarImage.h"
-#include "game/race/special/RaceGroupLayout3DElement.h"
+#include "game/race_org/divisions/RaceGroupLayout3DElement.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"

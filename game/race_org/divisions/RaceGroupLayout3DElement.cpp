@@ -1,4 +1,4 @@
-#include "game/race/special/RaceGroupLayout3DElement.h"
+#include "game/race_org/divisions/RaceGroupLayout3DElement.h"
 #include "engine/render/Renderer.h"
 #include "game/core/settings/MVLocalSettings.h"
 #include "game/data/cars/BaseInventoryItem.h"
