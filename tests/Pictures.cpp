@@ -4,9 +4,13 @@
 #include <fstream>
 
 void SavePicture(const std::string& name) {
-    const char* folder = std::getenv("PICTURES");
-    if (!folder) return;
+    if (!std::getenv("PICTURES")) return;
     Screen::DrawNextFrames(1);
     Loop::Frame(0);
-    std::ofstream(std::string(folder) + "/" + name + ".png") << Screen::Capture().EncodePng();
+    SavePicture(name, Screen::Capture());
+}
+
+void SavePicture(const std::string& name, const Picture& picture) {
+    if (const char* folder = std::getenv("PICTURES"))
+        std::ofstream(std::string(folder) + "/" + name + ".png") << picture.EncodePng();
 }

@@ -4,8 +4,8 @@
 #include "engine/render/gpu/Properties.h"
 #include "engine/render/screen/Screen.h"
 #include "tests/EngineTest.h"
+#include "tests/Pictures.h"
 #include "tests/gallery/ShaderBoard.h"
-#include <fstream>
 
 // Draws whole pictures without a complaint in the log. PICTURES=DIR in the environment saves what is seen.
 class SceneryTest : public EngineTest {
@@ -18,8 +18,7 @@ protected:
 
     void Look(const std::string& name) {
         Picture picture = Screen::Capture();
-        if (const char* folder = std::getenv("PICTURES"))
-            std::ofstream(std::string(folder) + "/" + name + ".png") << picture.EncodePng();
+        SavePicture(name, picture);
         Frames(1);
         EXPECT_EQ(problems, "") << name;
     }

@@ -5,16 +5,15 @@
 #include "engine/render/rig/Director.h"
 #include "engine/render/rig/TargetGroup.h"
 #include "engine/render/rig/VirtualCamera.h"
-#include "engine/render/screen/Screen.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/assets/Assets.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "tests/EngineTest.h"
+#include "tests/Pictures.h"
 #include "tests/ScreenCheck.h"
 #include "tests/gallery/Scenery.h"
-#include <fstream>
 
 // Shows the pages of tests/gallery in every language and on two shapes of screen. PICTURES=DIR in the
 // environment saves what is seen.
@@ -44,12 +43,7 @@ protected:
             Window::OpenOffscreen(size);
             Frames(1);
             EXPECT_EQ(FindCutTexts(page), "") << name << " " << size.x;
-            if (const char* folder = std::getenv("PICTURES")) {
-                Screen::DrawNextFrames(1);
-                Frames(1);
-                std::string file = std::string(folder) + "/" + name + "_" + std::to_string(size.x) + ".png";
-                std::ofstream(file) << Screen::Capture().EncodePng();
-            }
+            SavePicture(name + "_" + std::to_string(size.x));
         }
     }
 };

@@ -1,4 +1,3 @@
-#include "engine/render/screen/Screen.h"
 #include "game/garage/profile/CarPopup.h"
 #include "game/garage/widgets/CarImage.h"
 #include "game/garage/widgets/CarNameAndTag.h"
@@ -8,9 +7,9 @@
 #include "game/garage/widgets/CarTags.h"
 #include "game/garage/widgets/LevelCircle.h"
 #include "game/garage/widgets/StatsRating.h"
+#include "tests/Pictures.h"
 #include "tests/ScreenCheck.h"
 #include "tests/game/garage/GarageTest.h"
-#include <fstream>
 
 class GarageGalleryTest : public GarageTest {
 protected:
@@ -42,11 +41,7 @@ protected:
     void Look(const std::string& name) {
         Pass(1);
         EXPECT_EQ(FindCutTexts(*gallery), "") << name;
-        const char* folder = std::getenv("PICTURES");
-        if (!folder) return;
-        Screen::DrawNextFrames(1);
-        Frames(1);
-        std::ofstream(std::string(folder) + "/garage_" + name + ".png") << Screen::Capture().EncodePng();
+        SavePicture("garage_" + name);
     }
 };
 

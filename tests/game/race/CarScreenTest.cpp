@@ -1,4 +1,3 @@
-#include "engine/render/screen/Screen.h"
 #include "engine/render/screen/Window.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextParser.h"
@@ -20,15 +19,14 @@
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/loading/MVSceneloader.h"
+#include "tests/Pictures.h"
 #include "tests/ScreenCheck.h"
 #include "tests/game/PlayerTest.h"
-#include <fstream>
 
 using Race = DizivUzerController;
 using State = MVOnboarding::OnboardingState;
 
-// The race scene with the outside services. Results are sent without driving. PICTURES=DIR in the environment
-// saves what Look sees.
+// The race scene with the outside services. Results are sent without driving.
 class CarScreenTest : public PlayerTest {
 protected:
     static constexpr const char* Type = "ridgerun";
@@ -110,11 +108,7 @@ protected:
     }
     void Look(const std::string& name) {
         EXPECT_EQ(FindCutTexts(*screen->object), "") << name;
-        const char* folder = std::getenv("PICTURES");
-        if (!folder) return;
-        Screen::DrawNextFrames(1);
-        Frames(1);
-        std::ofstream(std::string(folder) + "/car_screen_" + name + ".png") << Screen::Capture().EncodePng();
+        SavePicture("car_screen_" + name);
     }
 
     static std::string CarID() { return MVCarHandler::playerCarlist.at(0)->carData->gsID(); }

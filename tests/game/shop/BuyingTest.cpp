@@ -76,12 +76,12 @@ TEST_F(BuyingTest, ABundleIsBoughtByItsOwnKeyAndItsCarFollowsTheCabinet) {
     EXPECT_EQ(MVCarHandler::playerCarlist.size(), cars + 1);
     EXPECT_EQ(Player().slots, 0);
     ExpectBalance(Player().greens, Player().tools);
-    Look("reveal");
+    SavePicture("reveal");
     Canvas& page = *Seen("ShopPage").Get<Canvas>();
     EXPECT_FALSE(page.IsEnabled());
     ShowACar::GetShowScannedCar().EndShowCar();
     Pass(3);
-    Look("after_reveal");
+    SavePicture("after_reveal");
     EXPECT_TRUE(page.IsEnabled());
 }
 

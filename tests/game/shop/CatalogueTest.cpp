@@ -173,16 +173,16 @@ TEST_F(CatalogueTest, NoTextIsCutOnAnyScreen) {
     OnAllScreens([&](const std::string& name) {
         OpenShop();
         Pass(1);
-        Look("shop" + name);
+        SavePicture("shop" + name);
         EXPECT_EQ(FindCutTexts(Seen("ShopPage")), "");
         Shop().MoveToShopButton(Card("greens_x50"), false, 0);
         Pass(0.2);
-        Look("packs" + name);
+        SavePicture("packs" + name);
         EXPECT_EQ(FindCutTexts(Seen("ShopPage")), "");
         for (const char* key : {"bundle_starter", "toolcabinet_2"}) {
             Press(key);
             Pass(1);
-            Look(key + name);
+            SavePicture(key + name);
             Tap("Back");
         }
         CloseShop();

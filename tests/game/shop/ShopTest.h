@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/screen/Screen.h"
 #include "game/backend/actions/ShopRequests.h"
 #include "game/shop/MVShop.h"
 #include "game/shop/buttons/ShopButton.h"

@@ -40,7 +40,7 @@ TEST_F(VideoTest, APausedVideoWaitsAndOnlyAKnownPlacementCounts) {
     IronSourceInit::ShowRewardedVideoButtonClicked(AdType::DOUBLE_TOOLBOX, "", {});
     IronSourceInit::instance->OnPaused(true);
     Pass(5);
-    Look("video");
+    SavePicture("video");
     ASSERT_TRUE(IsSeen("VideoScreen"));
     Tap("CloseVideo");
     services.videos.onRewarded.Raise({"shop_toolbox", "Reward", 1});

@@ -265,14 +265,14 @@ TEST_F(FriendsTest, NothingIsCutOffAndNamesAreNoMarkup) {
     OnAllScreens([&](const std::string& screen) {
         Open(SCENES::MVSocial);
         Pass(2);
-        Look("friends" + screen);
+        SavePicture("friends" + screen);
         expectWhole("Friends");
         Tap("AddFriend");
-        Look("add" + screen);
+        SavePicture("add" + screen);
         expectWhole("Friends");
         for (auto& player : Names{id, "player_theo"}) {
             Show(player);
-            Look("profile" + player.substr(0, 2) + screen);
+            SavePicture("profile" + player.substr(0, 2) + screen);
             expectWhole("Profile");
         }
         Tap("ProfileBack");

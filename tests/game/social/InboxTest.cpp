@@ -162,7 +162,7 @@ TEST_F(InboxTest, AnAnnouncementUnfoldsAndOffersOnlyANewerBuild) {
     float folded = height();
     entry.ToggleShowAnnouncement();
     Pass(2);
-    Look("update");
+    SavePicture("update");
     EXPECT_GT(height(), folded + 150);
     EXPECT_TRUE(IsSeen("ReadMore"));
     EXPECT_FALSE(IsSeen("Spinner"));
@@ -201,11 +201,11 @@ TEST_F(InboxTest, NothingIsCutOff) {
         Backend().inbox->GetMessages(0);
         OpenMessages();
         Pass(1);
-        Look("messages" + screen);
+        SavePicture("messages" + screen);
         Tap("NewsTab", 1);
         Seen("Announcement").Get<AnnouncementButton>()->ToggleShowAnnouncement();
         Pass(1);
-        Look("news" + screen);
+        SavePicture("news" + screen);
         EXPECT_EQ(FindCutTexts(Seen("InboxPanel"), true), "");
     });
 }

@@ -1,8 +1,8 @@
 #include "game/visuals/stages/CaptureCarImages.h"
 #include "engine/files/Files.h"
+#include "tests/Pictures.h"
 #include "tests/game/visuals/CarsTest.h"
 #include <algorithm>
-#include <fstream>
 
 class CaptureCarImagesTest : public CarsTest {
 protected:
@@ -79,8 +79,6 @@ TEST_F(CaptureCarImagesTest, ShowsEveryCarWhole) {
         EXPECT_GT(margin, 2) << unicar->Uni_key << " is cut off";
         EXPECT_GT(filled + shaded, 512 * 512 / 6) << unicar->Uni_key;
         EXPECT_GT(shaded, filled / 15) << unicar->Uni_key << " has no shadow";
-        if (const char* folder = std::getenv("PICTURES"))
-            std::ofstream(std::string(folder) + "/portrait_" + unicar->Uni_key + ".png")
-                << picture.EncodePng();
+        SavePicture("portrait_" + unicar->Uni_key, picture);
     }
 }

@@ -5,8 +5,8 @@
 #include "game/data/cars/CarAssets.h"
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "game/visuals/items/InventoryItems.h"
+#include "tests/Pictures.h"
 #include "tests/game/visuals/CarsTest.h"
-#include <fstream>
 #include <glm/geometric.hpp>
 
 // Looks at every car. PICTURES=DIR in the environment saves what is seen; tools/car-sheets makes sheets of
@@ -54,7 +54,7 @@ protected:
         eye->target =
             MakeAsset<RenderTexture>(RenderTexture::Settings{.width = 780, .height = 500, .samples = 4});
         eye->Render();
-        std::ofstream(Setting("PICTURES") + "/" + name + ".png") << eye->target->Read().EncodePng();
+        SavePicture(name, eye->target->Read());
     }
 
     // How far a ray runs through the body's mesh until it meets the outside of a triangle.

@@ -4,8 +4,8 @@
 #include "game/visuals/cars/motion/RandomCarMovement.h"
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "game/visuals/stages/MVRenderTexture.h"
+#include "tests/Pictures.h"
 #include "tests/game/visuals/CarsTest.h"
-#include <fstream>
 
 class StagesTest : public CarsTest {
 protected:
@@ -18,10 +18,6 @@ protected:
         return seen;
     }
     void Film() { Stage().object->GetInChildren<Camera>()->Render(); }
-    static void Save(const Texture& texture, const std::string& name) {
-        if (const char* folder = std::getenv("PICTURES"))
-            std::ofstream(std::string(folder) + "/" + name + ".png") << texture.Read().EncodePng();
-    }
 };
 
 TEST_F(StagesTest, ThePopupStageShowsOneCarUntilItIsHandedBack) {
@@ -32,7 +28,7 @@ TEST_F(StagesTest, ThePopupStageShowsOneCarUntilItIsHandedBack) {
     Film();
     const Texture& picture = *Stage().GetRenderTexture();
     EXPECT_GT(Seen(picture), 50000);
-    Save(picture, "stage_car");
+    SavePicture("stage_car", picture.Read());
 
     Stage().DisableAfter(250);
     Stage().ShowCar("pebble", false, Color(0.2f, 0.3f, 0.6f));
@@ -40,7 +36,7 @@ TEST_F(StagesTest, ThePopupStageShowsOneCarUntilItIsHandedBack) {
     ASSERT_EQ(Cars().size(), 1u) << "what is shown meanwhile stays";
     EXPECT_FALSE(Cars()[0]->Get<RandomCarMovement>());
     Film();
-    Save(picture, "stage_silhouette");
+    SavePicture("stage_silhouette", picture.Read());
     Stage().DisableAfter(250);
     Pass(0.2);
     EXPECT_EQ(Cars().size(), 1u);
@@ -86,7 +82,7 @@ TEST_F(StagesTest, ALineUpStandsOnItsFloorInItsColours) {
     EXPECT_EQ(cars[0]->wheelParticles.size(), 4u);
     element.GetInChildren<Camera>()->Render();
     EXPECT_GT(Seen(*texture), 750 * 360 / 2);
-    Save(*texture, "stage_lineup");
+    SavePicture("stage_lineup", texture->Read());
     auto next = layout.CreateRenderTexture(500, 380, 0);
     EXPECT_FALSE(texture) << "there is one at a time";
     EXPECT_EQ(next->name, "Layout3DElement antialiasing 1");
@@ -108,7 +104,7 @@ TEST_F(StagesTest, EveryLineUpIsSeenWholeInPicturesOfEveryShape) {
                     EXPECT_TRUE(seen.x > 0.03f && seen.x < 0.97f && seen.y > 0.08f) << name << " " << size.y;
                 }
             camera.Render();
-            Save(*texture, "stage_" + name + "_" + std::to_string(size.y));
+            SavePicture("stage_" + name + "_" + std::to_string(size.y), texture->Read());
         }
         element.DestroyNow();
     }

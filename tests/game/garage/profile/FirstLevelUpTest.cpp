@@ -22,18 +22,18 @@ TEST_F(FirstLevelUpTest, HintsLeadFromTheCarScreenThroughTheLevelUp) {
     MVCarlist::showUpgradeCar = car->carData->gsID();
     Open(SCENES::MVCarList);
     Pass(1.5);
-    Look("first_0");
+    SavePicture("first_0");
     EXPECT_TRUE(IsHinted("onboarding_upgrade2"));
     Tap("LevelUp", 1.6);
-    Look("first_1");
+    SavePicture("first_1");
     EXPECT_TRUE(IsHinted("onboarding_upgrade3"));
     for (const char* button : {"AddTopSpeed", "AddHandling", "AddAcceleration", "Upgrade"}) Tap(button);
     for (int i = 2; i < 7; ++i) {
         Pass(i == 2 || i == 5 ? 2.4 : 1);
-        Look("first_" + std::to_string(i));
+        SavePicture("first_" + std::to_string(i));
     }
     Tap("CloseLevelUp", 1.6);
-    Look("first_7");
+    SavePicture("first_7");
     EXPECT_TRUE(IsHinted("onboarding_upgrade4"));
     EXPECT_EQ(Words("CarLevel"), "2");
 }

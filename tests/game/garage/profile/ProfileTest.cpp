@@ -1,5 +1,6 @@
 #include "engine/audio/EngineSound.h"
 #include "engine/render/Camera.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/scene/assets/Assets.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/actions/CarRequests.h"
@@ -91,7 +92,7 @@ TEST_F(ProfileTest, TellsAllOfACarAndLessOfAType) {
     car->carData->history = Make<CarHistory>(CarHistory{.km_driven = 12.34f, .races_driven = 7, .pos1 = 2});
     car->carData->cooldown = Backend().GetCurrentTime().ToEpoch() + 4000;
     Show(car);
-    Look("profile_0");
+    SavePicture("profile_0");
     EXPECT_EQ(Words("Date"), "Scanned");
     EXPECT_EQ(Fact("WasA"), "Norda <b>Nine");
     EXPECT_EQ(Fact("Distance") + Fact("RacesDriven") + Fact("Second"), "12.3 km72");
@@ -103,17 +104,17 @@ TEST_F(ProfileTest, TellsAllOfACarAndLessOfAType) {
     for (float position : {0.55f, 0.0f}) {
         Seen("Sheet").Get<ScrollView>()->SetVerticalPosition(position);
         Pass(0.1);
-        Look(position > 0 ? "profile_1" : "profile_2");
+        SavePicture(position > 0 ? "profile_1" : "profile_2");
     }
 
     Object& popup = Assets::Load<Template>("garage/car_popup")->Instantiate(profile->object);
     popup.Get<CarPopup>()->SetToCar(car);
     popup.Get<CarPopup>()->SetPopup(true);
     Pass(1);
-    Look("profile_popup_0");
+    SavePicture("profile_popup_0");
     popup.GetInChildren<ScrollView>()->SetVerticalPosition(0);
     Pass(0.5);
-    Look("profile_popup_1");
+    SavePicture("profile_popup_1");
     EXPECT_NE(popup.GetInChildren<ToolboxContent>()->GetSpawnedObject(1), nullptr) << "a tile for each item";
     popup.Destroy();
 
@@ -123,7 +124,7 @@ TEST_F(ProfileTest, TellsAllOfACarAndLessOfAType) {
     profile->SetToUnicar(MVCarHandler::GetUnicarCarData("zenithra")->unicar(), true);
     profile->PopIn();
     Pass(1);
-    Look("profile_type");
+    SavePicture("profile_type");
     EXPECT_TRUE(IsSeen("NotOwned") && IsSeen("BuildLock") && !IsSeen("Information"));
 
     Show(Own("haulo", {}));
@@ -134,11 +135,11 @@ TEST_F(ProfileTest, TellsAllOfACarAndLessOfAType) {
 TEST_F(ProfileTest, TheLevelUpButtonTellsWhatIsMissing) {
     Show(Own("apexa", {.parts = 0}));
     Tap("LevelUp");
-    Look("profile_parts");
+    SavePicture("profile_parts");
     EXPECT_TRUE(TooltipsHandler::IsShowingTooltip() && !IsSeen("LevelUpView"));
 
     Show(Own("apexa", {.level = MVManagers::Settings()->car_settings.max_car_level}));
-    Look("profile_max");
+    SavePicture("profile_max");
     EXPECT_TRUE(IsSeen("MaxLevel") && !IsSeen("LevelUp"));
 
     Show(Own("apexa", {.tools = 0}));
@@ -154,7 +155,7 @@ TEST_F(ProfileTest, CarsOfAllSizesFillTheStageAndALateOneIsDropped) {
         Ptr<Car> car = Own(type, {});
         profile->SpawnCar(MVCarHandler::playerCarlist.at(0));
         Show(car);
-        Look(std::string("size_") + type);
+        SavePicture(std::string("size_") + type);
         EXPECT_EQ(profile->stage->Turntable().GetAllInChildren<Car3DModel>().size(), 1u);
         EXPECT_EQ(profile->CurrentCarObj()->object->name, type);
         EXPECT_GT(ShareOfPicture(0.46f).x, 0.55f);
@@ -185,20 +186,20 @@ TEST_F(ProfileTest, ALevelUpSpendsThePointsThatWereConfirmed) {
     Ptr<Car> car = Own("apexa", {});
     Show(car);
     Tap("LevelUp", 1.6);
-    Look("levelup_0");
+    SavePicture("levelup_0");
     for (const char* button : {"AddTopSpeed", "AddAcceleration", "AddTopSpeed"}) Tap(button);
     Tap("Slot1");
     EXPECT_EQ(Seen("Offer").transform.LocalScale().x, 0);
-    Look("levelup_1");
+    SavePicture("levelup_1");
     Tap("AddHandling");
     view->carLevelUp->AddToStat(1); // a fourth
-    Look("levelup_2");
+    SavePicture("levelup_2");
     Tap("Upgrade", 0.15);
     view->carLevelUp->LevelUp_Bttn();
     view->carLevelUp->RemovePoint(0); // while the answer is on its way
     for (int i = 0; i < 8; ++i) {
         Pass(i == 7 ? 0.7 : 1);
-        Look("levelup_effect_" + std::to_string(i));
+        SavePicture("levelup_effect_" + std::to_string(i));
     }
     Pass(2);
     EXPECT_EQ(Requests("LogEventRequest_upgrade_car_2"), 1);
@@ -264,7 +265,7 @@ TEST_F(ProfileTest, AnAnswerAfterLeavingOnlyRenewsTheNumbersAndARefusalPlaysNoth
 
     profile->Bttn_ShowLevelUpCar();
     Pass(1);
-    Look("levelup_missing");
+    SavePicture("levelup_missing");
     EXPECT_TRUE(Words("Missing").starts_with("Cost") && !IsSeen("Slots") && !IsSeen("Markers"));
 }
 
@@ -276,15 +277,15 @@ TEST_F(ProfileTest, NothingIsCutOff) {
     car->carData->accessories = {"spoiler01", "roof_rack01"};
     OnAllScreens([&](const std::string& screen) {
         Show(car);
-        Look("shape_" + screen + "_3");
+        SavePicture("shape_" + screen + "_3");
         EXPECT_EQ(FindCutTexts(Seen("CarArea")) + FindCutTexts(Seen("Heading")), "");
         Seen("Sheet").Get<ScrollView>()->SetVerticalPosition(0);
         Pass(0.5);
-        Look("shape_" + screen + "_4");
+        SavePicture("shape_" + screen + "_4");
         EXPECT_EQ(FindCutTexts(Seen("InfoArea")), "");
         profile->Bttn_ShowLevelUpCar();
         Pass(1.2);
-        Look("shape_" + screen + "_5");
+        SavePicture("shape_" + screen + "_5");
         for (int stat : {0, 1, 2}) view->carLevelUp->AddToStat(stat);
         Pass(0.5);
         EXPECT_EQ(FindCutTexts(Seen("LevelUpView")), "");

@@ -38,23 +38,23 @@ TEST_F(RevealTest, CelebratesTheFirstScanThenTheNewTypeAndGivesTheLobbyBack) {
     ShowACar::ShowANewCar(car, true);
     for (int i = 0; i < 7; ++i) {
         Pass(0.2);
-        Look("reveal_intro_" + std::to_string(i));
+        SavePicture("reveal_intro_" + std::to_string(i));
         EXPECT_EQ(Now(), State::INTRO);
     }
     EXPECT_EQ(covered, 1);
     Pass(1.2);
-    Look("reveal_streak");
+    SavePicture("reveal_streak");
     EXPECT_EQ(Now(), State::FIRSTSCANOFTHEDAY);
     EXPECT_GT(Seen("Days").Child(2).Child(0).transform.LocalScale().x, 1);
     EXPECT_EQ(Seen("Days").Child(3).Child(0).transform.LocalScale().x, 0);
 
     Tap("RevealOverlay", 1.1);
-    Look("reveal_type_0");
+    SavePicture("reveal_type_0");
     EXPECT_EQ(Words("UpperText"), "NEW");
     Pass(1.3);
-    Look("reveal_type_1");
+    SavePicture("reveal_type_1");
     Tap("RevealOverlay", 1.5);
-    Look("reveal_with_profile");
+    SavePicture("reveal_with_profile");
     EXPECT_EQ(Now(), State::PROFILE);
     EXPECT_FALSE(IsSeen("LevelUp") || IsSeen("BaseStats") || IsSeen("Favourite"));
 
@@ -62,7 +62,7 @@ TEST_F(RevealTest, CelebratesTheFirstScanThenTheNewTypeAndGivesTheLobbyBack) {
     EXPECT_FALSE(ShowACar::IsShowingCar() || IsSeen("Reveal") || MVXPHandler::HasTempXP());
     EXPECT_FALSE(MVSceneloader::instance->sceneLoaderBackBttn->IsActive());
     EXPECT_NE(Camera::Main(), nullptr);
-    Look("reveal_z_closed");
+    SavePicture("reveal_z_closed");
 }
 
 TEST_F(RevealTest, ThreeCarsComeOneAfterAnother) {
@@ -73,11 +73,11 @@ TEST_F(RevealTest, ThreeCarsComeOneAfterAnother) {
     for (size_t i = 0; i < cars.size(); ++i) {
         EXPECT_EQ(ShownType(), cars[i]->carData->unicar()->Uni_key);
         EXPECT_EQ(bool(Car::GetCarFromID(cars[2]->carData->gsID())), i == 2);
-        Look("queue_" + std::to_string(i) + "a");
+        SavePicture("queue_" + std::to_string(i) + "a");
         Pass(2.5);
-        Look("queue_" + std::to_string(i) + "b");
+        SavePicture("queue_" + std::to_string(i) + "b");
         GoOnToProfile();
-        Look("queue_" + std::to_string(i) + "c");
+        SavePicture("queue_" + std::to_string(i) + "c");
         EXPECT_EQ(IsSeen("ScrapArea"), i > 0) << "those that had to wait always have it";
         EXPECT_EQ(closed, 0);
         Tap("CloseReveal", 0.03);
@@ -126,7 +126,7 @@ TEST_F(RevealTest, ScrapsTheNewCarOnceAndCloses) {
     Reload(); // the list holds another record of it now
     GoOnToProfile();
     AskToScrap();
-    Look("reveal_y_scrap");
+    SavePicture("reveal_y_scrap");
     Tap("Button0", 0.7);
     ShowACar::instance->Bttn_ScrapCar();
     EXPECT_TRUE(Messages().empty());
@@ -141,13 +141,13 @@ TEST_F(RevealTest, NothingIsCutOff) {
     OnAllScreens([&](const std::string& screen) {
         ShowACar::ShowANewCar(WinWithXP("roamwell", {20, 50}), true);
         Pass(2.6);
-        Look("shape_" + screen + "_0");
+        SavePicture("shape_" + screen + "_0");
         EXPECT_EQ(FindCutTexts(Seen("FirstScan")), "");
         Tap("RevealOverlay", 2.4);
-        Look("shape_" + screen + "_1");
+        SavePicture("shape_" + screen + "_1");
         EXPECT_EQ(FindCutTexts(Seen("Title")), "");
         Tap("RevealOverlay", 1.2);
-        Look("shape_" + screen + "_2");
+        SavePicture("shape_" + screen + "_2");
         Tap("CloseReveal", 2);
     });
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/render/screen/Screen.h"
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/input/Input.h"
@@ -11,12 +10,11 @@
 #include "game/data/cars/UniCar.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "services/backend/rules/Cars.h"
+#include "tests/Pictures.h"
 #include "tests/ScreenCheck.h"
 #include "tests/game/PlayerTest.h"
-#include <fstream>
 
-// A player in the lobby, whose cars a test has the backend make. PICTURES=DIR in the environment saves what
-// Look sees.
+// A player in the lobby, whose cars a test has the backend make.
 class ShownCarTest : public PlayerTest {
 protected:
     ShownCarTest() {
@@ -87,12 +85,5 @@ protected:
             Input::Move(0, Lerp(from, to, float(step) / 10));
         }
         Frames(1);
-    }
-    void Look(const std::string& name) {
-        const char* folder = std::getenv("PICTURES");
-        if (!folder) return;
-        Screen::DrawNextFrames(1);
-        Frames(1);
-        std::ofstream(std::string(folder) + "/" + name + ".png") << Screen::Capture().EncodePng();
     }
 };
