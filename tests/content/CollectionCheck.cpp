@@ -46,13 +46,14 @@ void CollectionCheck::Versions() const {
     for (auto& collection : collections)
         expect(collection.file, File(std::string("serverfiles/") + collection.file + ".json")["Version"],
                build[collection.built], announced[collection.announced]["Version"]);
-    for (int i = 0; i < 8; ++i) {
-        std::string file = std::string(LanguageCodes[i]) + "_localization.json";
+    for (size_t i = 0; const std::string& code : LanguageCodes()) {
+        std::string file = code + "_localization.json";
         const Json& entry = announced["Localization"]["Languages"][i];
-        Expect(TextOf(entry, "Iso6391") == LanguageCodes[i] && TextOf(entry, "Filename") == file,
+        Expect(TextOf(entry, "Iso6391") == code && TextOf(entry, "Filename") == file,
                file + " is not announced in backend/settings.json");
         expect(file, File("localization/" + file)["Version"], build["LocalizationVersions"][i]["Version"],
                entry["Version"]);
+        ++i;
     }
 }
 

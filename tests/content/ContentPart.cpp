@@ -1,4 +1,5 @@
 #include "tests/content/ContentPart.h"
+#include "game/core/localization/Language.h"
 #include "services/backend/Values.h"
 #include "tests/content/ContentCheck.h"
 #include <algorithm>
@@ -38,6 +39,13 @@ ContentPart::ContentPart(ContentCheck& content)
     : content(content), cars(KeysOf(File("serverfiles/unicars.json")["Unicars"], "Uni_key")),
       tracks(KeysOf(File("serverfiles/tracks.json")["Tracks"], "Key")),
       items(KeysOf(File("serverfiles/accessories.json")["Accessories"], "Key")) {}
+
+std::vector<std::string> ContentPart::LanguageCodes() {
+    std::vector<std::string> codes;
+    for (const EnumName& language : NamesOf(Language()))
+        codes.push_back(LowerCase(std::string(language.name)));
+    return codes;
+}
 
 std::string ContentPart::LowerCase(std::string text) {
     std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });

@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <vector>
 
 class ContentCheck;
 
@@ -12,7 +13,8 @@ public:
     explicit ContentPart(ContentCheck& content);
 
 protected:
-    static constexpr const char* LanguageCodes[] = {"en", "da", "ru", "de", "it", "fr", "pt", "es"};
+    // Of all languages that the game knows, in its order.
+    static std::vector<std::string> LanguageCodes();
 
     static std::string Text(const Json& json) { return json.Text().value_or(""); }
     static std::string LowerCase(std::string text);

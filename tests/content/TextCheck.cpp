@@ -20,7 +20,7 @@ void TextCheck::Run() const {
 
 void TextCheck::Languages() const {
     std::map<std::string, Json> languages;
-    for (std::string code : LanguageCodes) {
+    for (const std::string& code : LanguageCodes()) {
         languages[code] = File("localization/" + code + "_localization.json");
         Expect(TextOf(languages[code], "LanguageIso6391") == code, code + ": the file says another language");
     }
@@ -86,7 +86,7 @@ void TextCheck::TextsAskedFor() const {
 void TextCheck::Messages() const {
     auto expectTexts = [&](const std::string& name, const Json& texts) {
         std::map<std::string, Json> languages;
-        for (const char* code : LanguageCodes) languages[code] = texts[code];
+        for (const std::string& code : LanguageCodes()) languages[code] = texts[code];
         ExpectSameTexts(name, languages);
         // The game takes this letter for a sign of broken text and eats what follows.
         Expect(!Contains(texts.ToText(), "\u00C3"), name + " holds the letter \u00C3");
