@@ -1,6 +1,5 @@
 #include "game/track/Barrier.h"
 #include "engine/physics/colliders/Collider.h"
-#include "engine/render/Material.h"
 #include "game/track/Course.h"
 #include "game/track/MeshGrid.h"
 #include <array>

@@ -1,5 +1,4 @@
 #include "game/track/BrakeMarks.h"
-#include "engine/render/Material.h"
 #include "game/data/races/MVRace.h"
 #include "game/race/DizivUzerController.h"
 #include "game/track/Course.h"

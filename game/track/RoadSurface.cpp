@@ -1,5 +1,4 @@
 #include "game/track/RoadSurface.h"
-#include "engine/render/Material.h"
 #include "game/track/Course.h"
 #include "game/track/MeshGrid.h"
 #include <array>

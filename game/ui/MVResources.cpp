@@ -27,7 +27,6 @@
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/resources/PlayerRessources.h"
 #include "game/ui/resources/RessourceFlights.h"
-#include "game/ui/resources/XPBar.h"
 #include "game/ui/widgets/PlayerNameAndImage.h"
 #include <algorithm>
 

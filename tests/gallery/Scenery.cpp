@@ -1,7 +1,6 @@
 #include "tests/gallery/Scenery.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/SpriteRenderer.h"
 #include "engine/render/effects/Effects.h"
 #include "engine/render/effects/Particles.h"
 #include "engine/render/light/Environment.h"

@@ -2,8 +2,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/effects/Particles.h"
-#include "engine/render/effects/Trail.h"
-#include "engine/render/light/Environment.h"
 #include "engine/render/light/Light.h"
 #include "engine/render/light/Projector.h"
 #include "engine/render/models/Shapes.h"

@@ -24,7 +24,6 @@
 #include "game/shell/startup/MVFirstScene.h"
 #include "game/social/MVSignin.h"
 #include "game/ui/MVMessage.h"
-#include "game/ui/countdown/TimeUpdateUIGraphics.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/popups/PoliciesViewer.h"
 

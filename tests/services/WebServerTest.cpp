@@ -1,5 +1,4 @@
 #include "services/web/WebServer.h"
-#include "engine/core/threads/Background.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
@@ -7,7 +6,6 @@
 #include "engine/files/secrets/Crypto.h"
 #include "engine/net/Http.h"
 #include "services/backend/Content.h"
-#include "services/backend/Values.h"
 #include "tests/EngineTest.h"
 #include <httplib.h>
 #include <netinet/in.h>

@@ -2,7 +2,6 @@
 #include "engine/core/Error.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/input/Input.h"
 #include "services/Switches.h"
 #include "services/backend/Values.h"
 #include "tools/answering/Holdings.h"

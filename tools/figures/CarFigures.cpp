@@ -7,7 +7,6 @@
 #include "engine/scene/assets/Assets.h"
 #include "engine/scene/assets/Template.h"
 #include "game/data/cars/CarData.h"
-#include "game/data/collections/MVUnicarManager.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "tools/figures/Figure.h"
 #include "tools/figures/play/PlayedGame.h"

@@ -1,6 +1,5 @@
 #include "tools/paintschool/CarBody.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/models/Surface.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/assets/Assets.h"

@@ -4,7 +4,6 @@
 #include "engine/files/Guid.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Loop.h"
-#include "engine/scene/Scenes.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/core/MVManagers.h"

@@ -1,5 +1,4 @@
 #include "engine/render/light/ShadowMap.h"
-#include "engine/render/Camera.h"
 #include "engine/render/gpu/DrawList.h"
 #include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/gpu/Program.h"

@@ -7,7 +7,6 @@
 #include "engine/render/gpu/DrawList.h"
 #include "engine/render/gpu/Fingerprint.h"
 #include "engine/render/gpu/GpuObject.h"
-#include "engine/render/gpu/Properties.h"
 #include "engine/render/gpu/Refillable.h"
 #include "engine/render/light/Illumination.h"
 #include "engine/render/pictures/RenderTexture.h"

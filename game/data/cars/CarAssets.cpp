@@ -1,5 +1,4 @@
 #include "game/data/cars/CarAssets.h"
-#include "engine/render/Material.h"
 
 REGISTER_ASSET(CarVisuals);
 REGISTER_ASSET(CarSounds);

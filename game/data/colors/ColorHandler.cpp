@@ -8,11 +8,9 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/data/cars/Car.h"
-#include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/CarColor.h"
 #include "game/data/colors/CieDe2000Comparison.h"
 #include "game/data/colors/ColorExtension.h"
-#include "game/data/races/RaceGroup.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(ColorHandler);

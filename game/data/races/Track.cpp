@@ -1,6 +1,5 @@
 #include "game/data/races/Track.h"
 #include "engine/core/Log.h"
-#include "engine/render/pictures/Sprite.h"
 #include "engine/scene/Broadcast.h"
 #include "game/core/Broadcasts.h"
 #include "game/core/MVManagers.h"

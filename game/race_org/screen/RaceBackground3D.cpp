@@ -1,10 +1,8 @@
 #include "game/race_org/screen/RaceBackground3D.h"
-#include "engine/render/Camera.h"
 #include "engine/render/rig/VirtualCamera.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/core/settings/MVGraphicsHandler.h"
-#include "game/garage/profile/ZoomToCar.h"
 
 REGISTER_COMPONENT(RaceBackground3D);
 

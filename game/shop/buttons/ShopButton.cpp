@@ -4,7 +4,6 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "engine/ui/widgets/TextureImage.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/colors/ColorHandler.h"

@@ -1,7 +1,6 @@
 #include "game/shop/buttons/ShopButtonBundle.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/layout/LayoutElement.h"
-#include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"

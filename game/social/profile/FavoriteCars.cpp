@@ -1,7 +1,6 @@
 #include "game/social/profile/FavoriteCars.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
-#include "engine/render/pictures/RenderTexture.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"

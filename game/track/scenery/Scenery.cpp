@@ -1,5 +1,4 @@
 #include "game/track/scenery/Scenery.h"
-#include "engine/render/Material.h"
 #include "engine/render/models/Surface.h"
 #include "game/data/races/Track.h"
 #include "game/track/Course.h"

@@ -1,5 +1,4 @@
 #include "game/track/scenery/Terrain.h"
-#include "engine/render/Material.h"
 #include "game/track/Course.h"
 #include "game/track/MeshGrid.h"
 #include <algorithm>

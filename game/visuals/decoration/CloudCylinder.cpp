@@ -1,6 +1,5 @@
 #include "game/visuals/decoration/CloudCylinder.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/pictures/Texture.h"
 #include "engine/scene/Object.h"
 #include "game/data/races/Track.h"
 

@@ -1,6 +1,4 @@
 #include "game/visuals/items/InventoryItems.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/pictures/Texture.h"
 
 REGISTER_ASSET(AccessoryInventoryItem, BaseInventoryItem);
 REGISTER_ASSET(ColorInventoryItem, BaseInventoryItem);

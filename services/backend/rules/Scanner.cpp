@@ -5,7 +5,6 @@
 #include "services/backend/rules/Missions.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Rewards.h"
-#include "services/backend/rules/people/Names.h"
 #include <cmath>
 
 static constexpr int FullStreak = 5;

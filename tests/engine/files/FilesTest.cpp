@@ -1,5 +1,4 @@
 #include "engine/files/Files.h"
-#include "engine/core/time/Clock.h"
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 #include <thread>

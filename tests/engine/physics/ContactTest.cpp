@@ -1,4 +1,3 @@
-#include "engine/physics/colliders/BoxCollider.h"
 #include "tests/engine/physics/PhysicsTest.h"
 
 class ContactTest : public PhysicsTest {

@@ -1,7 +1,6 @@
 #include "engine/ui/layout/Layout.h"
 #include "engine/render/screen/Window.h"
 #include "engine/ui/canvas/Canvas.h"
-#include "engine/ui/layout/Grid.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/layout/Line.h"
 #include "tests/EngineTest.h"

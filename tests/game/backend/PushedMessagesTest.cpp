@@ -1,5 +1,4 @@
 #include "game/backend/account/PushedMessages.h"
-#include "game/data/cars/MVCarHandler.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "tests/game/PlayerTest.h"
 

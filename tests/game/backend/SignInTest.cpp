@@ -1,7 +1,6 @@
 #include "game/backend/account/SavedSignIn.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/shell/lobby/MVLobby.h"
-#include "game/social/friends/MVSocial.h"
 #include "game/social/signin/ExsistingSocialPlayer.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/buttons/MVButton.h"

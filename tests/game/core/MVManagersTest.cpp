@@ -1,7 +1,6 @@
 #include "engine/core/Device.h"
 #include "engine/ui/text/Text.h"
 #include "game/core/localization/LocalizationManager.h"
-#include "game/data/collections/MVUnicarManager.h"
 #include "tests/game/GameTest.h"
 
 class MVManagersTest : public GameTest {

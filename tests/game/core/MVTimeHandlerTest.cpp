@@ -1,7 +1,6 @@
 #include "game/core/MVTimeHandler.h"
 #include "engine/core/text/Culture.h"
 #include "game/core/localization/LocalizationManager.h"
-#include "game/ui/countdown/TimeUpdateUIGraphics.h"
 #include "tests/EngineTest.h"
 
 class MVTimeHandlerTest : public EngineTest {

@@ -9,7 +9,6 @@
 #include "game/progression/achievements/GoalTexts.h"
 #include "game/progression/achievements/ShowAchievements.h"
 #include "game/progression/missions/MVShowMissions.h"
-#include "game/race/DizivUzerController.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/scanner/reveal/ShowScannedCar.h"
 #include "game/ui/Cover.h"

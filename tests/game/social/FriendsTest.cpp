@@ -1,12 +1,10 @@
 #include "engine/core/Device.h"
 #include "engine/core/text/Utf8.h"
-#include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/backend/actions/SocialRequests.h"
-#include "game/data/collections/MVAchievementManager.h"
 #include "game/social/friends/AddFriendMenu.h"
 #include "game/social/friends/MVSocial.h"
 #include "game/social/friends/ShowFriendBttn.h"
@@ -14,7 +12,6 @@
 #include "game/social/profile/ShowFriendAll.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/visuals/cars/Car3DModel.h"
-#include "services/backend/rules/Achievements.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
 #include <algorithm>
 #include <sstream>

@@ -2,7 +2,6 @@
 #include "engine/ui/widgets/InputField.h"
 #include "game/backend/account/AccountRequests.h"
 #include "game/backend/account/SignInRequests.h"
-#include "game/data/player/GSPlayer.h"
 #include "game/social/MVSignin.h"
 #include "services/Services.h"
 #include "services/Switches.h"

@@ -4,7 +4,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/light/Light.h"
-#include "engine/splines/SplineFollower.h"
 #include "game/track/props/lights/RaceObjectLightsChange.h"
 #include "game/track/props/loose/DestructibleObject.h"
 #include "game/track/props/moving/LinearMovement.h"

@@ -1,5 +1,4 @@
 #include "engine/render/gpu/Properties.h"
-#include "engine/render/pictures/Sprite.h"
 #include "engine/scene/assets/SceneFile.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/track/TrackColors.h"

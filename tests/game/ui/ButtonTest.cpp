@@ -1,6 +1,5 @@
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
-#include "engine/ui/widgets/ScrollView.h"
 #include "game/ui/Cover.h"
 #include "game/ui/buttons/ButtonHold.h"
 #include "game/ui/buttons/MVButton.h"

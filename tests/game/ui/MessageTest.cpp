@@ -6,7 +6,6 @@
 #include "game/shell/lobby/MVLobby.h"
 #include "game/ui/Cover.h"
 #include "game/ui/MVMessage.h"
-#include "game/ui/MVResources.h"
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/widgets/MVInputfield.h"
 #include "tests/game/GameTest.h"

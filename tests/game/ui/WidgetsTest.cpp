@@ -1,4 +1,3 @@
-#include "engine/render/screen/Screen.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/InputField.h"

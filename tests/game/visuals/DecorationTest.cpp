@@ -6,8 +6,6 @@
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/TextLabel.h"
 #include "game/data/races/Track.h"
-#include "game/visuals/decoration/CarFollowNetworkSpawner.h"
-#include "game/visuals/decoration/GarageSwitcher.h"
 #include "tests/EngineTest.h"
 
 class DecorationTest : public EngineTest {

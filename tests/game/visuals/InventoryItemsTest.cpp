@@ -1,5 +1,4 @@
 #include "game/visuals/items/InventoryItems.h"
-#include "engine/animation/Animator.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/pictures/Sprite.h"
 #include "game/data/collections/MVAccessoryManager.h"

@@ -4,7 +4,6 @@
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/core/MVManagers.h"
 #include "game/data/cars/MVCarHandler.h"
-#include "game/data/player/GSPlayer.h"
 
 PlayedGame::PlayedGame() {
     MVManagers::Backend().signIn->CreateUserFromDevice("Robin", {}, {}, false);

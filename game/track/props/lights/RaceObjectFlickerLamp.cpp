@@ -1,7 +1,6 @@
 #include "game/track/props/lights/RaceObjectFlickerLamp.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/core/math/Random.h"
-#include "engine/render/Renderer.h"
 #include "engine/scene/motion/Tween.h"
 #include "game/core/ExtensionMethods.h"
 #include "game/data/cars/MVCarHandler.h"

@@ -1,6 +1,5 @@
 #include "services/backend/rules/people/Account.h"
 #include "engine/core/text/Culture.h"
-#include "services/backend/rules/Achievements.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Missions.h"
 #include "services/backend/rules/Progression.h"

@@ -1,6 +1,5 @@
 #include "engine/render/rig/Director.h"
 #include "engine/render/Camera.h"
-#include "engine/render/rig/VirtualCamera.h"
 #include "tests/EngineTest.h"
 
 class DirectorTest : public EngineTest {

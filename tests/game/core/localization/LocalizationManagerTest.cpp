@@ -3,7 +3,6 @@
 #include "game/core/Broadcasts.h"
 #include "game/core/settings/GameVersionHelper.h"
 #include "game/core/storage/IOHelpers.h"
-#include "game/data/collections/AnnouncementsFile.h"
 #include "tests/game/HubTest.h"
 
 class Listener : public Component, public ILocalizationChanged {

@@ -1,6 +1,5 @@
 #include "engine/ui/text/Text.h"
 #include "game/core/localization/LocalizationManager.h"
-#include "game/core/localization/LocalizedTextItem.h"
 #include "tests/game/GameTest.h"
 
 class LocalizedTextTest : public GameTest {};

@@ -6,7 +6,6 @@
 #include "game/backend/actions/CarRequests.h"
 #include "game/core/settings/MVLocalSettings.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/collections/MVUnicarManager.h"
 #include "game/garage/levelup/ViewLevelUp.h"
 #include "game/garage/profile/CarPopup.h"
 #include "game/garage/profile/CarStage.h"

@@ -1,8 +1,6 @@
-#include "engine/physics/wheels/WheelCollider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/effects/Effects.h"
-#include "engine/scene/Scenes.h"
 #include "engine/ui/input/Input.h"
 #include "game/core/sound/SoundSource.h"
 #include "game/race/DizivUzerCamera.h"

@@ -3,7 +3,6 @@
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/race/special/Cargo.h"
-#include "game/track/Course.h"
 #include "game/track/props/loose/DestructibleObject.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/wheels/ModularWheel.h"
