@@ -234,7 +234,7 @@ void PlayerLoad::ReadBalances(const BackendAnswer& answer, const GSPlayer* forme
 
 void PlayerLoad::ReadInventory(const Json& data, bool isSamePlayer) {
     const Json& items = data["inventory"];
-    if (isSamePlayer && data.Has("inventory") && !items.IsObject()) return;
+    if (isSamePlayer && !items.IsObject()) return;
     auto& inventory = *MVManagers::instance->mvPlayerinventory;
     auto former = std::exchange(inventory.playerInventory, {});
     for (auto& [key, amount] : items.Members())

@@ -97,10 +97,10 @@ protected:
         EXPECT_GT(Player().scannerSlots.current, 0);
         EXPECT_EQ(Player().scannerSlots.GetTotal(), 4);
         EXPECT_GE(MVCarHandler::playerCarlist.size(), 2u);
-        // What is used up is left out of these two.
-        EXPECT_EQ(Player().GetPartsForCar("pebble") == 0, fault.ends_with("parts_wallet/pebble is missing"));
+        EXPECT_EQ(Player().GetPartsForCar("pebble") == 0,
+                  isLeftOut("parts_wallet/pebble") || isLeftOut("newPartsAmount"));
         EXPECT_EQ(MVManagers::instance->mvPlayerinventory->playerInventory["plate_custom"] == 0,
-                  fault.ends_with("inventory/plate_custom is missing"));
+                  isLeftOut("inventory/plate_custom"));
     }
 
 private:
