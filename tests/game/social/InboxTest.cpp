@@ -78,7 +78,7 @@ TEST_F(InboxTest, ARewardIsPaidOnceWhateverBecomesOfTheAnswer) {
     EXPECT_EQ(Player().greens, greens + 20);
 
     Switches::Run("offline");
-    Entries().back()->Bttn_ClaimReward();
+    Entries().at(1)->Bttn_ClaimReward();
     Pass(25);
     Switches::Run("online");
     Pass(10);
@@ -87,7 +87,7 @@ TEST_F(InboxTest, ARewardIsPaidOnceWhateverBecomesOfTheAnswer) {
     EXPECT_TRUE(IsSeen("Claim"));
 
     Switches::Run("lose 1 answers");
-    Entries().back()->Bttn_ClaimReward();
+    Entries().at(1)->Bttn_ClaimReward();
     Pass(10);
     EXPECT_FALSE(IsSeen("Busy"));
     Pass(5);
