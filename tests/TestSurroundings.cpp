@@ -7,6 +7,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/render/screen/Window.h"
 #include "tests/game/GameStatics.h"
+#include <cstdlib>
 #include <gtest/gtest.h>
 #include <optional>
 
@@ -19,6 +20,7 @@ public:
 private:
     void OnTestStart(const testing::TestInfo&) override {
         home.emplace();
+        setenv("LC_ALL", "en", 1); // whatever the system speaks
         Folders::SetEnvironment("live");
         Culture::SetCurrent(Culture::Of("en"));
         Random::Seed(1);

@@ -33,7 +33,7 @@ static constexpr const char* Usage =
     "A NAME is an object's, an operation bound to it, the class of a component on it, or \"its text\".\n";
 
 struct Options {
-    std::string data, language, scene = "MVFirstScene", file;
+    std::string data, language = "en", scene = "MVFirstScene", file;
     glm::ivec2 size{750, 1334};
 };
 
@@ -83,7 +83,7 @@ static bool StartGame(const Options& options, const std::string& lines) {
         time.Write();
         return isGood;
     };
-    return UnseenGame{time.Read(), options.size, options.scene}.Run(play, std::cerr);
+    return UnseenGame{time.Read(), options.size, options.scene, options.language}.Run(play, std::cerr);
 }
 
 // For steps that end by killing the game.
@@ -100,8 +100,6 @@ static bool Play(const Options& options, std::istream& steps) {
         home.emplace();
     else
         Folders::SetHome(options.data);
-    if (!options.language.empty())
-        for (const char* name : {"LC_ALL", "LANG", "LANGUAGE"}) setenv(name, options.language.c_str(), 1);
     HomeLock lock;
     std::string lines, line;
     for (size_t number = 1; std::getline(steps, line); ++number) {

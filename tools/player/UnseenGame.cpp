@@ -6,10 +6,12 @@
 #include "engine/scene/Scenes.h"
 #include "services/StandIns.h"
 #include "tools/player/Player.h"
+#include <cstdlib>
 
 bool UnseenGame::Run(const std::function<bool(Player&)>& play, std::ostream& errors) const {
     Clock::UseVirtualTime(startTime);
     Random::Seed(uint64_t(startTime));
+    setenv("LC_ALL", language.c_str(), 1);
     Window::OpenOffscreen(size);
     Player player;
     StandIns standIns;

@@ -11,6 +11,7 @@ struct UnseenGame {
     int64_t startTime = 1800000000000; // epoch milliseconds
     glm::ivec2 size{750, 1334};
     std::string scene = "MVFirstScene";
+    std::string language = "en"; // whatever the system speaks: players know things by their texts
 
     // From start to end. False when the player says so, or an error was logged; errors then tells which.
     bool Run(const std::function<bool(Player&)>& play, std::ostream& errors) const;

@@ -3,6 +3,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/ui/loading/MVSceneloader.h"
+#include <cstdlib>
 
 void NewGame::WaitUntil(bool (*condition)()) {
     for (int frames = 0; !condition(); Frames(1))
@@ -14,6 +15,7 @@ void NewGame::Frames(int count) {
 }
 
 NewGame::NewGame() {
+    setenv("LC_ALL", "en", 1); // the steps of a tour know things by their texts
     Scenes::Load("MVFirstScene");
     WaitUntil([] { return Scenes::Current() == "MVSignUp" && !MVSceneloader::instance->IsLoading(); });
     Frames(60);
