@@ -45,6 +45,7 @@ void Loop::Frame(double realFrameTime) {
     Tweens::Run();
     Animator::RunAll();
     Director::RunAll();
+    Lifecycle::RunStarts(); // of what came up since, or it would be drawn without its texts and its place
     Lifecycle::RunLateUpdates();
     AudioSource::RunAll();
     Layout::RebuildAll();
