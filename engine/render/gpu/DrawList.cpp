@@ -224,7 +224,7 @@ void DrawList::Run(const View& view, Illumination& light, std::span<const Rect> 
     glDisable(GL_STENCIL_TEST);
 }
 
-void DrawList::RunShadows(const View& view) const {
+void DrawList::RunShadows(const View& view, const View& picture, float ground) const {
     SetView(view);
     Illumination().Send(view);
     // The outermost pixels stay free: all beyond them is lit.
@@ -236,8 +236,14 @@ void DrawList::RunShadows(const View& view) const {
     glPolygonOffset(2, 4); // else surfaces would shade themselves
     Program& program = Program::Get("shadow");
     program.Use();
+    Vec3 sunlight = Vec3(0, 0, -1) * view.turn;
     for (const Draw& draw : draws) {
-        if (!view.MaySee({draw.center.value_or(Vec3(draw.matrix[3])), draw.extents})) continue;
+        Bounds box{draw.center.value_or(Vec3(draw.matrix[3])), draw.extents};
+        if (!view.MaySee(box)) continue;
+        // With all that its shadow meets on the way down to the ground.
+        Vec3 way = sunlight * ((box.Max().y - ground) / std::max(-sunlight.y, 0.01f));
+        box.Include({box.center + way, box.extents});
+        if (!picture.MaySee(box)) continue;
         SetSides(draw);
         Send(draw, program, view);
         Paint(draw);

@@ -26,8 +26,8 @@ public:
     void AddTo(Raster& raster, const View& view) const;
     // Into the target that is bound, or only into some areas of it; the list is empty then.
     void Run(const View& view, Illumination& light, std::span<const Rect> areas = {});
-    // How far they lie from the sun; the list stays.
-    void RunShadows(const View& view) const;
+    // How far they lie from the sun; the list stays. What throws no shadow into the picture is left out.
+    void RunShadows(const View& view, const View& picture, float ground) const;
     // In the view's own directions, around its position; none when nothing is to be drawn.
     std::optional<Bounds> BoundsIn(const View& view) const;
 

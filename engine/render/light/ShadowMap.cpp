@@ -114,7 +114,8 @@ bool ShadowMap::Draw(const View& view, const Light& sun) {
     upright.position = view.position;
     Bounds heights = *casters.BoundsIn(upright);
     // A view from above ends on the ground, a little below the lowest caster.
-    float end = corners.LastDepth(heights.Min().y * 1.1f, Quality::shadowDistance);
+    float ground = std::min(heights.Min().y * 1.1f, 0.0f);
+    float end = corners.LastDepth(ground, Quality::shadowDistance);
     float start = corners.FirstDepth(heights.Max().y, end);
 
     // Only where there are casters; in steps, so that the edges stand still while the view moves.
@@ -135,7 +136,7 @@ bool ShadowMap::Draw(const View& view, const Light& sun) {
     glScissor(0, 0, used, used);
     glClear(GL_DEPTH_BUFFER_BIT);
     sunView.viewport = {{0, 0}, Vec2(float(used))};
-    casters.RunShadows(sunView);
+    casters.RunShadows(sunView, view, view.position.y + ground);
     casters.Clear();
     float share = float(used) / float(side);
     toMap = glm::scale(Mat4(1), Vec3(share, share, 1)) * glm::translate(Mat4(1), Vec3(0.5f)) *
