@@ -13,16 +13,10 @@ namespace {
 
 using Keys = std::bitset<16>;
 
-struct Tap {
-    double time = -1;
-    Vec2 position{0, 0};
-    int count = 0;
-};
-
 struct {
     std::vector<Touch> touches;
     std::deque<Touch> events; // with the phases that they bring
-    Tap lastTap;
+    Input::Tap lastTap;
 
     Keys held, wentDown, wentDownSinceStep;
     Keys nextDown, nextUp;
@@ -34,13 +28,18 @@ struct {
 bool Has(const Keys& keys, Key key) { return keys[size_t(key)]; }
 
 int CountTap(Vec2 position) {
-    constexpr double MostPause = 0.3;
-    Tap& tap = state.lastTap;
-    bool isNext =
-        Clock::UnscaledTime() - tap.time < MostPause &&
-        glm::distance(position, tap.position) < float(std::min(Screen::Width(), Screen::Height())) / 15;
-    tap = {Clock::UnscaledTime(), position, isNext ? tap.count + 1 : 1};
-    return tap.count;
+    constexpr double MostPause = 0.3, ReadingPause = 0.5, TapLength = 0.05;
+    const Input::Tap& former = state.lastTap;
+    bool isNear =
+        glm::distance(position, former.position) < float(std::min(Screen::Width(), Screen::Height())) / 15;
+    double now = Clock::UnscaledTime();
+    // A slow finger came long before it brought anything to read.
+    bool isHasty = isNear && now - std::max(former.start, former.end - TapLength) < ReadingPause;
+    state.lastTap = {.start = now,
+                     .seriesStart = isHasty ? former.seriesStart : now,
+                     .position = position,
+                     .count = isNear && now - former.start < MostPause ? former.count + 1 : 1};
+    return state.lastTap.count;
 }
 
 Touch* Find(int id) {
@@ -86,23 +85,26 @@ float Input::Vertical() { return float(IsHeld(Key::Up)) - float(IsHeld(Key::Down
 bool Input::IsBackWanted() { return Has(state.wentDown, Key::Escape) && !state.isBackUsed; }
 void Input::UseBack() { state.isBackUsed = true; }
 
+const Input::Tap& Input::LastTap() { return state.lastTap; }
+
 const std::vector<Input::Typed>& Input::TypedNow() { return state.typed; }
 
 const Input::Wheel& Input::WheelNow() { return state.wheel; }
 
 void Input::Press(int finger, Vec2 position, bool isMouse) {
-    Release(finger); // in case that its end was lost
-    // Counted now: slow frames draw quick taps apart.
+    int tapCount = CountTap(position); // now: slow frames draw quick taps apart
+    Release(finger);                   // in case that its end was lost
     state.events.push_back({.id = finger,
                             .phase = Touch::Phase::Began,
                             .position = position,
-                            .tapCount = CountTap(position),
+                            .tapCount = tapCount,
                             .isMouse = isMouse});
 }
 void Input::Move(int finger, Vec2 position) {
     state.events.push_back({.id = finger, .phase = Touch::Phase::Moved, .position = position});
 }
 void Input::Release(int finger, bool isCancelled) {
+    state.lastTap.end = Clock::UnscaledTime();
     state.events.push_back(
         {.id = finger, .phase = isCancelled ? Touch::Phase::Cancelled : Touch::Phase::Ended});
 }

@@ -25,6 +25,15 @@ public:
     // None when that finger is not on the screen.
     static const Touch* FindTouch(int id);
 
+    // The latest touch.
+    struct Tap {
+        double start = -1, end = -1;
+        double seriesStart = -1; // of the taps at its place that left no time to read
+        Vec2 position{0, 0};
+        int count = 0; // 2 in a double tap
+    };
+    static const Tap& LastTap();
+
     // In this frame. Within physics: since the last step, whatever frames lay between; none at time scale 0.
     static bool WentDown(Key key);
     static bool WasConfirmed() { return WentDown(Key::Return) || WentDown(Key::KeypadEnter); }

@@ -1,5 +1,6 @@
 #include "game/ui/message/MessageAnswers.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/input/Input.h"
 #include "game/core/MVManagers.h"
@@ -10,11 +11,23 @@
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/buttons/PressedByEnterKey.h"
 #include <algorithm>
+#include <utility>
 
 REGISTER_COMPONENT(MessageAnswers);
 
 static constexpr float ButtonWidth = 300, ShopButtonWidth = 280, RowHeight = 114, Gap = 20;
 static constexpr float LabelInset = 18, LabelInsetBesideCamera = 78;
+
+// Who taps on has not read what an earlier tap has brought.
+std::function<void()> MessageAnswers::Answer(std::function<void()> action) {
+    return [action = std::move(action), opening = Input::LastTap().start] {
+        constexpr double LongestTap = 0.5;
+        const Input::Tap& last = Input::LastTap();
+        bool isHasty = last.start > opening && last.seriesStart <= opening;
+        bool isByKey = Clock::UnscaledTime() - last.start > LongestTap;
+        if (!isHasty || isByKey) MVMessage::instance->HideMessage(action);
+    };
+}
 
 void MessageAnswers::SetToMessage(const MVMessageInstance& message) {
     auto& buttons = message.buttons;
@@ -35,8 +48,7 @@ void MessageAnswers::SetToMessage(const MVMessageInstance& message) {
         SetButtonToStyle(slot, buttons[i].buttonStyle);
         slot.Get<PressedByEnterKey>()->SetEnabled(i == size_t(advised - buttons.begin()));
         slot.SetIgnoreTimeScale(true);
-        slot.OnAnimateUpCompleted.Replace(
-            [action = buttons[i].buttonAction] { MVMessage::instance->HideMessage(action); });
+        slot.OnAnimateUpCompleted.Replace(Answer(buttons[i].buttonAction));
     }
     Place(count);
 }

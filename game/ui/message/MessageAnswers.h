@@ -7,6 +7,8 @@ class MVButton;
 // The buttons of a message: two stand beside each other, a third one below.
 class MessageAnswers : public Component {
 public:
+    // For whatever closes the message that comes up now.
+    static std::function<void()> Answer(std::function<void()> action);
     void SetToMessage(const MVMessageInstance& message);
     void CanInteractWithButtons(bool set);
     // When the player stops typing in the message's field: the enter key presses the first button.

@@ -54,9 +54,8 @@ void MessagePanel::ShowAMessage(const Ptr<MVMessageInstance>& newMessage) {
 void MessagePanel::ShowBackground() {
     _bgImage->SetAlpha(0);
     FadeMessageBackgroundImage(0.5f);
-    auto close = [] { MVMessage::instance->HideMessageBackBttn(); };
-    _bgImage->Get<Button>()->OnClick.Replace(message->canPressBackground ? std::function<void()>(close)
-                                                                         : nullptr);
+    _bgImage->Get<Button>()->OnClick.Replace(
+        message->canPressBackground ? MessageAnswers::Answer(message->backOnPress) : nullptr);
 }
 
 void MessagePanel::SetBackgroundImageAlpha(float alpha) { _bgImage->SetAlpha(alpha); }
@@ -234,7 +233,7 @@ void MessagePanel::ShowTexts(const std::string& headline, const std::string& tex
 void MessagePanel::ShowBackButton() {
     messageBackButton->SetButtonIcon(MVSceneloader::instance->GetBackBttnIconSprite(message->backBttnIcon));
     messageBackButton->SetIgnoreTimeScale(true);
-    messageBackButton->OnAnimateUpCompleted.Replace([] { MVMessage::instance->HideMessageBackBttn(); });
+    messageBackButton->OnAnimateUpCompleted.Replace(MessageAnswers::Answer(message->backOnPress));
 }
 
 void MessagePanel::ShowAnswers(bool set) {

@@ -1,4 +1,5 @@
 #include "engine/core/math/Random.h"
+#include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/InputField.h"
 #include "game/data/cars/CarData.h"
@@ -44,6 +45,42 @@ TEST_F(MessageTest, ComeOneAfterTheOther) {
     Close();
     EXPECT_EQ(Shown(), "");
     EXPECT_EQ(closed, "AB");
+}
+
+TEST_F(MessageTest, ASecondTapDoesNotAnswerWhatTheFirstHasBrought) {
+    std::string answer;
+    auto ask = [&] {
+        MVMessage::ShowQuestion("Q", "")
+            .AddButton(
+                "yes", [&] { answer = "yes"; }, ButtonStyle::NORMAL)
+            .EnqeueMVMessageInstance();
+        Pass(0.25);
+    };
+    ask();
+    Vec2 place(Part("Buttons/Button0").transform.Position());
+    auto tap = [&](int frames = 2) {
+        Input::Press(0, place);
+        Frames(frames);
+        Input::Release(0);
+        Pass(0.15);
+    };
+    Close();
+    tap(20); // a slow finger
+    ask();
+    for (int i = 0; i < 3; ++i) tap(12);
+    EXPECT_EQ(answer, "");
+    Pass(0.4);
+    tap();
+    EXPECT_EQ(answer, "yes");
+
+    answer = "";
+    Pass(1);
+    tap();
+    ask();
+    tap();
+    Pass(1);
+    Click("Buttons/Button0"); // as the enter key does
+    EXPECT_EQ(answer, "yes");
 }
 
 TEST_F(MessageTest, AForcedOneInterruptsAndTheOtherComesBack) {
