@@ -40,19 +40,19 @@ void MakeContext() {
     Drawing::Repeat();
 }
 
-void MakeWindow(glm::ivec2 size, uint32_t flags) {
+void MakeWindow(const SDL_Rect& place, uint32_t flags) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    state.window = SDL_CreateWindow("Kestrow", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                                    flags | SDL_WINDOW_OPENGL);
+    state.window = SDL_CreateWindow("Kestrow", place.x, place.y, place.w, place.h, flags | SDL_WINDOW_OPENGL);
     if (!state.window) Fail("the window cannot be opened");
     MakeContext();
 }
 
-// That of the last time, or else the largest one in the game's shape; it fits the screen with its frame.
-glm::ivec2 FirstSize() {
+// As large as the last time, or else as it can be in the game's shape; it fits between the desktop's panels
+// with its frame.
+SDL_Rect FirstPlace() {
     SDL_Rect area{0, 0, 750, 1334};
     SDL_GetDisplayUsableBounds(0, &area);
     // Wayland doesn't tell where the desktop's panels lie.
@@ -62,7 +62,8 @@ glm::ivec2 FirstSize() {
     int height = std::min(largest.y, area.w * 1334 / 750);
     glm::ivec2 wanted(Preferences::GetInt(WidthKey, height * 750 / 1334),
                       Preferences::GetInt(HeightKey, height));
-    return glm::max(glm::min(wanted, largest), SmallestSize);
+    glm::ivec2 size = glm::max(glm::min(wanted, largest), SmallestSize);
+    return {area.x + (largest.x - size.x) / 2, area.y + (largest.y - size.y) / 2, size.x, size.y};
 }
 
 void RememberSize() {
@@ -139,6 +140,8 @@ void Handle(const SDL_Event& event) {
 
 void Window::Open() {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // who comes back by a click means it
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // a game left open keeps no desktop awake
     bool hasVideo = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     std::string driver = hasVideo ? SDL_GetCurrentVideoDriver() : "";
     // These stand in by themselves where no screen is found.
@@ -146,7 +149,7 @@ void Window::Open() {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw Error("there is no screen to open a window on");
     }
-    MakeWindow(FirstSize(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    MakeWindow(FirstPlace(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     SDL_SetWindowMinimumSize(state.window, SmallestSize.x, SmallestSize.y);
     SetIcon(Assets::Load<Sprite>("icons/window")->texture->Read());
     SDL_GL_SetSwapInterval(1);
@@ -160,7 +163,7 @@ void Window::OpenOffscreen(glm::ivec2 size, bool asksWasClosed) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, asksWasClosed ? "0" : "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("nothing can be drawn offscreen");
-    MakeWindow({16, 16}, 0); // only the context is wanted
+    MakeWindow({0, 0, 16, 16}, 0); // only the context is wanted
 }
 
 void Window::Close() {

@@ -3,7 +3,22 @@
 #include <string>
 #include <vector>
 
-enum class Key { Escape, Space, Return, KeypadEnter, Left, Right, Up, Down, X, Backspace, Delete, Home, End };
+enum class Key {
+    Escape,
+    Space,
+    Return,
+    KeypadEnter,
+    Left,
+    Right,
+    Up,
+    Down,
+    X,
+    Backspace,
+    Delete,
+    Home,
+    End,
+    SelectAll // Ctrl+A
+};
 
 struct Touch {
     enum class Phase { Began, Moved, Stationary, Ended, Cancelled };

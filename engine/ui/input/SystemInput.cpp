@@ -50,12 +50,22 @@ static int FingerOf(SDL_FingerID id, bool isOver) {
 
 static bool IsLatin(SDL_Keycode symbol) { return symbol >= SDLK_a && symbol <= SDLK_z; }
 
+// By its place too: layouts of other scripts have no such letter.
+static bool IsWithControl(const SDL_KeyboardEvent& event, SDL_Keycode letter, SDL_Scancode place) {
+    return event.type == SDL_KEYDOWN && (event.keysym.mod & KMOD_CTRL) &&
+           (event.keysym.sym == letter || (event.keysym.scancode == place && !IsLatin(event.keysym.sym)));
+}
+
+// Letters of other scripts are told as text all the same.
+static bool isControlHeld = false;
+
 static void HandleKey(const SDL_KeyboardEvent& event) {
-    // By its place too: layouts of other scripts have no such letter.
-    bool isV =
-        event.keysym.sym == SDLK_v || (event.keysym.scancode == SDL_SCANCODE_V && !IsLatin(event.keysym.sym));
-    if (event.type == SDL_KEYDOWN && isV && (event.keysym.mod & KMOD_CTRL))
-        return Input::Type(Device::Clipboard());
+    isControlHeld = event.keysym.mod & KMOD_CTRL;
+    if (IsWithControl(event, SDLK_v, SDL_SCANCODE_V)) return Input::Type(Device::Clipboard());
+    if (IsWithControl(event, SDLK_a, SDL_SCANCODE_A)) {
+        Input::PressKey(Key::SelectAll);
+        return Input::ReleaseKey(Key::SelectAll);
+    }
     auto key = KeyOf(event.keysym);
     if (!key) return;
     if (event.type == SDL_KEYDOWN)
@@ -110,7 +120,7 @@ static void Handle(const SDL_Event& event) {
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::CancelAll();
         break;
     case SDL_TEXTINPUT:
-        Input::Type(event.text.text);
+        if (!isControlHeld) Input::Type(event.text.text);
         break;
     }
 }

@@ -23,6 +23,13 @@ void InputField::SetText(const std::string& newText) {
 void InputField::SetCaret(int position) {
     caret = std::clamp(position, 0, int(Utf8::Length(text)));
     caretMovedAt = Clock::UnscaledTime();
+    isAllSelected = false;
+    Show();
+}
+
+void InputField::SelectAll() {
+    SetCaret(int(Utf8::Length(text)));
+    isAllSelected = !text.empty();
     Show();
 }
 
@@ -45,6 +52,7 @@ void InputField::EndEdit() {
 void InputField::OnPointerClick(const PointerEvent& event) {
     Focus();
     if (!IsFocused() || !label) return;
+    if (Input::LastTap().count > 1) return SelectAll();
     float at = HitTest::PlaceOn(*label->object, event.position).x;
     int position = 0;
     for (auto& character : label->Characters())
@@ -70,6 +78,10 @@ void InputField::OnUpdate() {
 void InputField::Insert(const std::string& typed) {
     std::u32string characters = Utf8::Decode(text), added = Utf8::Decode(typed);
     std::erase_if(added, [](char32_t character) { return character < ' '; });
+    if (isAllSelected && !added.empty()) {
+        characters.clear();
+        caret = 0;
+    }
     if (limit > 0) added.resize(std::min(added.size(), size_t(std::max(0, limit - int(characters.size())))));
     if (added.empty()) return;
     characters.insert(size_t(caret), added);
@@ -82,13 +94,15 @@ void InputField::Edit(Key key) {
     std::u32string characters = Utf8::Decode(text);
     switch (key) {
     case Key::Left:
-        return SetCaret(caret - 1);
+        return SetCaret(isAllSelected ? 0 : caret - 1);
     case Key::Right:
         return SetCaret(caret + 1);
     case Key::Home:
         return SetCaret(0);
     case Key::End:
         return SetCaret(int(characters.size()));
+    case Key::SelectAll:
+        return SelectAll();
     case Key::Return:
     case Key::KeypadEnter:
         return EndEdit();
@@ -97,9 +111,9 @@ void InputField::Edit(Key key) {
         return EndEdit();
     case Key::Backspace:
     case Key::Delete: {
-        int at = key == Key::Backspace ? caret - 1 : caret;
+        int at = isAllSelected ? 0 : key == Key::Backspace ? caret - 1 : caret;
         if (at < 0 || at >= int(characters.size())) return;
-        characters.erase(size_t(at), 1);
+        characters.erase(size_t(at), isAllSelected ? characters.size() : 1);
         text = Utf8::Encode(characters);
         SetCaret(at);
         OnChange.Raise();
@@ -125,11 +139,18 @@ void InputField::Show() {
     // The label moves to the left when the caret would leave its place.
     if (!labelRest) labelRest = rect.AnchoredPosition().x;
     rect.SetAnchoredPosition({*labelRest + std::min(0.0f, area.Max().x - at), rect.AnchoredPosition().y});
-    caretMark->GetTransform().SetPosition(label->GetTransform().PointToWorld({at, area.Center().y, 0}));
+    RectTransform& mark = caretMark->object->GetRect();
+    if (!caretWidth) caretWidth = mark.Size().x;
+    float start = isAllSelected ? area.min.x : at;
+    mark.SetWidth(std::max(*caretWidth, at - start));
+    caretMark->SetAlpha(isAllSelected ? 0.35f : 1);
+    caretMark->GetTransform().SetPosition(
+        label->GetTransform().PointToWorld({(start + at) / 2, area.Center().y, 0}));
 }
 
 void InputField::OnLateUpdate() {
     if (!caretMark) return;
-    bool isShown = IsFocused() && std::fmod(Clock::UnscaledTime() - caretMovedAt, 1.0) < 0.6;
+    bool isShown =
+        IsFocused() && (isAllSelected || std::fmod(Clock::UnscaledTime() - caretMovedAt, 1.0) < 0.6);
     caretMark->SetEnabled(isShown);
 }

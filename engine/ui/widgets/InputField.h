@@ -36,6 +36,8 @@ public:
     void OnPointerClick(const PointerEvent& event) override;
 
 private:
+    // What is typed next takes the place of all there is.
+    void SelectAll();
     void Insert(const std::string& typed);
     void Edit(Key key);
     void Show();
@@ -44,11 +46,13 @@ private:
     int limit = 0;
     bool interactable = true;
     Ref<Text> label, placeholder;
-    // A thin image beside the label, shown while the text is edited.
+    // A thin image beside the label, shown while the text is edited, and over all that is selected.
     Ref<Graphic> caretMark;
 
     int caret = 0;
+    bool isAllSelected = false;
     std::optional<float> labelRest; // where the label lies while all of it fits
+    std::optional<float> caretWidth;
     double caretMovedAt = 0;
 
     SCENE_FIELDS(OnChange, OnEndEdit, text, limit, interactable, label, placeholder, caretMark)

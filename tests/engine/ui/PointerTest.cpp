@@ -270,6 +270,11 @@ TEST_F(PointerTest, TextIsTypedWhereTheCaretStands) {
     field.SetText("x");
     EXPECT_EQ(field.Caret(), 1);
     EXPECT_EQ(changes, 2);
+    press(Key::SelectAll);
+    Input::Type("new");
+    press(Key::Left);
+    EXPECT_EQ(field.GetText(), "new");
+    EXPECT_EQ(field.Caret(), 2);
     press(Key::Return);
     EXPECT_FALSE(field.IsFocused());
     EXPECT_EQ(ends, 1);
