@@ -20,7 +20,7 @@ std::optional<DateTime> MVTimeHandler::ConvertNullableEpoch(std::optional<int64_
 }
 
 std::string MVTimeHandler::FormatEpocTime(int64_t epocTime) {
-    return Culture::Current().ShortDate(ConvertEpoc(epocTime));
+    return Culture::Current().ShortDate(ConvertEpoc(epocTime).ToLocal());
 }
 
 std::string MVTimeHandler::FormatDateTime(int64_t epoc, bool addYear) {
@@ -29,6 +29,7 @@ std::string MVTimeHandler::FormatDateTime(int64_t epoc, bool addYear) {
 
 std::string MVTimeHandler::FormatDateTime(DateTime dateTime, bool addYear) {
     Culture culture = Culture::Current();
+    dateTime = dateTime.ToLocal();
     return addYear ? culture.FullDate(dateTime) : culture.MonthAndDay(dateTime);
 }
 

@@ -4,7 +4,8 @@
 #include "engine/scene/Component.h"
 
 // Converts and formats times; its tick, once a second of game time, drives every countdown on screen.
-// An "epoc" is a backend time stamp: milliseconds since 1970-01-01.
+// An "epoc" is a backend time stamp: milliseconds since 1970-01-01. Dates are written as the player's clock
+// has them.
 class MVTimeHandler : public Component {
 public:
     static DateTime ConvertEpoc(int64_t timeStamp) { return DateTime::FromEpoch(timeStamp); }

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
-#include <ctime>
 
 namespace {
 
@@ -43,13 +42,6 @@ int64_t Clock::UtcTicks() {
 }
 
 int64_t Clock::UtcEpoch() { return (UtcTicks() - TicksAt1970) / 10000; }
-
-int64_t Clock::LocalTicks() {
-    std::time_t seconds = UtcEpoch() / 1000;
-    std::tm local;
-    localtime_r(&seconds, &local);
-    return UtcTicks() + local.tm_gmtoff * int64_t(10000000);
-}
 
 void Clock::UseVirtualTime(int64_t epochMilliseconds) {
     isVirtual = true;

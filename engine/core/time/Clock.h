@@ -29,7 +29,6 @@ int64_t FrameCount();
 
 // 100 ns ticks since 0001-01-01.
 int64_t UtcTicks();
-int64_t LocalTicks();
 // Milliseconds since 1970-01-01.
 int64_t UtcEpoch();
 

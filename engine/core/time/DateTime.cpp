@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <ctime>
 
 namespace {
 
@@ -64,7 +65,14 @@ private:
 TimeSpan TimeSpan::FromSeconds(double seconds) { return {std::llround(seconds * Second)}; }
 
 DateTime DateTime::UtcNow() { return {Clock::UtcTicks()}; }
-DateTime DateTime::LocalNow() { return {Clock::LocalTicks()}; }
+DateTime DateTime::LocalNow() { return UtcNow().ToLocal(); }
+
+DateTime DateTime::ToLocal() const {
+    std::time_t seconds = ToEpoch() / 1000;
+    std::tm local;
+    localtime_r(&seconds, &local);
+    return {std::clamp(ticks + local.tm_gmtoff * TimeSpan::Second, int64_t(0), LastTick)};
+}
 
 DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int second) {
     auto time = Compose(year, month, day, hour, minute, second);

@@ -40,6 +40,8 @@ struct DateTime {
     // Milliseconds since 1970-01-01. Back, halves are rounded to the even one.
     static DateTime FromEpoch(int64_t milliseconds);
     int64_t ToEpoch() const;
+    // The same moment as the clocks around the player show it.
+    DateTime ToLocal() const;
 
     // ISO 8601. A time without a zone is taken as UTC, one with another zone is converted.
     static std::optional<DateTime> Parse(std::string_view text);

@@ -16,7 +16,7 @@ const PlayerAchievementGoal* PlayerAchievement::FindCollected(const Guid& goalId
 
 DateTime PlayerAchievement::GetCollectedDateTime(const Guid& goalId) const {
     auto* goal = FindCollected(goalId);
-    return goal ? DateTime::FromEpoch(goal->collected_at) : DateTime::LocalNow();
+    return goal ? DateTime::FromEpoch(goal->collected_at) : DateTime::UtcNow();
 }
 
 const PlayerAchievement::Goal* PlayerAchievement::GetCurrentGoal() const {

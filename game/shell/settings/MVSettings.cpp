@@ -71,9 +71,9 @@ void MVSettings::SetUpCanvas() {
     ShowLinks();
     logins->Show();
     auto showDate = [](Text& label, int64_t epoch) {
+        DateTime time = MVTimeHandler::ConvertEpoc(epoch).ToLocal();
         label.SetText(epoch == -1 ? Localized("not_accepted_yet")
-                                  : FillText(Localized("accepted_on"),
-                                             Culture::Current().LongDate(MVTimeHandler::ConvertEpoc(epoch))));
+                                  : FillText(Localized("accepted_on"), Culture::Current().LongDate(time)));
     };
     showDate(*_tos_Accepted, player.policies.tos.timeStamp);
     showDate(*_pp_Accepted, player.policies.pp.timeStamp);

@@ -29,11 +29,11 @@ static Ptr<Message> FindLoadedMessage(const std::string& id) {
 }
 
 static std::string FormatMessageDate(int64_t epoch) {
-    DateTime time = MVTimeHandler::ConvertEpoc(epoch);
+    DateTime time = MVTimeHandler::ConvertEpoc(epoch).ToLocal();
     const Culture& culture = Culture::Current();
     // Without words for the halves of the day, twelve hours would not tell morning from evening.
     bool countsTo24 = culture.Format(time, "tt").empty();
-    return MVTimeHandler::FormatDateTime(time) + "  " +
+    return MVTimeHandler::FormatDateTime(epoch) + "  " +
            culture.Format(time, countsTo24 ? "HH:mm" : "hh:mm tt");
 }
 

@@ -129,7 +129,7 @@ void ShowFriendAll::SetFriend(const Ptr<FriendPlayer>& player) {
 }
 
 void ShowFriendAll::SetFriendsSince(const FriendPlayer& player, bool isFriend) {
-    auto since = isFriend ? player.friendsSince : MVTimeHandler::ConvertToEpoc(DateTime::LocalNow());
+    auto since = isFriend ? player.friendsSince : MVTimeHandler::ConvertToEpoc(DateTime::UtcNow());
     _frendsSince_TMP->SetText(
         since ? FillText(Localized("friende_since"), MVTimeHandler::FormatDateTime(*since, true)) : "");
 }

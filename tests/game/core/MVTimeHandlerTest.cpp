@@ -2,6 +2,8 @@
 #include "engine/core/text/Culture.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "tests/EngineTest.h"
+#include <cstdlib>
+#include <ctime>
 
 class MVTimeHandlerTest : public EngineTest {
 protected:
@@ -34,8 +36,15 @@ TEST_F(MVTimeHandlerTest, TellsRoughlyWhenAPlayerWasOnline) {
         EXPECT_EQ(MVTimeHandler::FormatLastOnline(TimeSpan{seconds * TimeSpan::Second}), text) << seconds;
 }
 
-TEST_F(MVTimeHandlerTest, FormatsDatesInTheGamesLanguage) {
-    DateTime day = DateTime::Of(2026, 6, 15);
+TEST_F(MVTimeHandlerTest, FormatsDatesInTheGamesLanguageAndThePlayersTime) {
+    const char* zone = getenv("TZ");
+    const std::string former = zone ? zone : "";
+    auto moveTo = [](const char* place) {
+        place ? setenv("TZ", place, 1) : unsetenv("TZ");
+        tzset();
+    };
+    moveTo("JST-9");
+    DateTime evening = DateTime::Of(2026, 6, 14, 20);
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"en", "June 15, 2026", "6/15/2026"},
         {"da", "15. juni 2026", "15-06-2026"},
@@ -43,9 +52,10 @@ TEST_F(MVTimeHandlerTest, FormatsDatesInTheGamesLanguage) {
         {"ru", "15 июня 2026", "15.06.2026"}};
     for (auto& [language, date, shortDate] : cases) {
         Culture::SetCurrent(Culture::Of(language));
-        EXPECT_EQ(MVTimeHandler::FormatDateTime(day, true), date);
-        EXPECT_EQ(MVTimeHandler::FormatEpocTime(MVTimeHandler::ConvertToEpoc(day)), shortDate);
+        EXPECT_EQ(MVTimeHandler::FormatDateTime(evening, true), date);
+        EXPECT_EQ(MVTimeHandler::FormatEpocTime(evening.ToEpoch()), shortDate);
     }
+    moveTo(zone ? former.c_str() : nullptr);
 }
 
 TEST_F(MVTimeHandlerTest, WritesOrdinals) {
