@@ -297,7 +297,10 @@ void CarRequests::ScrapCar(const Ptr<Car>& car, OnFailed onError) {
     std::erase(MVCarHandler::newCars, id);
     std::erase(MVCarHandler::favoriteCars, id);
     auto onSuccess = [=, this](const BackendAnswer&) {
-        if (auto scrapped = Car::GetCarFromID(id)) scrapped->carData->is_scraped = 1;
+        for (auto& record : RecordsOf(car)) {
+            record->carData->is_scraped = 1;
+            if (record->carData->free_in_garage) backend.playerLoad->FallBehind(); // another car is free now
+        }
         backend.playerLoad->UpdatePlayerDetails(); // it brings back what was mounted
     };
     // The screens have marked it as scrapped already.

@@ -357,6 +357,10 @@ Json Cars::Scrap(Call& call) {
     ::Add(call.player, "tools", Whole(car["upgrade_2"], "tools_on_scrap"));
     Rewards::AddParts(call, TextOf(car, "UniqueCarKey"), Whole(car["upgrade_2"], "parts_on_scrap"));
     RemoveFirst(call.player["cars"], car);
+    // A prize that took no place hands that on, so that every car that goes makes room.
+    if (Flag(car, "free_in_garage"))
+        if (Json* other = FindBy(call.player["cars"], "free_in_garage", false))
+            (*other)["free_in_garage"] = true;
     ::Add(call.player["stats"], "cars_scraped", 1);
     Achievements::Count(call, "VehicleScraped");
     return {{"accessories", std::move(returned)}};

@@ -1,6 +1,7 @@
 #include "tests/services/backend/RulesTest.h"
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
+#include "services/backend/rules/Rewards.h"
 
 TEST_F(Rules, RefuseWhatTheGameWouldNotOfferAndChangeNothing) {
     ExpectError("unknown event no_such_event");
@@ -61,6 +62,20 @@ TEST_F(Rules, ACarCountsAsNicknamedOnceHoweverOftenItIsRenamed) {
     for (const char* name : {"Ann", "Bo", "", "Cy"})
         Do("set_car_nickname", {{"car_id", car}, {"nickname", name}});
     EXPECT_EQ(Account()["achievementChanges"].Items().at(0)["new_counter"].Int(), 1);
+}
+
+TEST_F(Rules, EveryScrappedCarMakesRoomEvenAPrizeThatTookNone) {
+    auto free = [&] {
+        Json details = Details()["scriptData"];
+        return Whole(details, "carsTotal") - Whole(details, "cars");
+    };
+    Set("slots", -9);
+    std::string prize;
+    backend->Change(
+        [&](Call& call) { prize = IdOf(Rewards::Grant(call, {{"unicarKey", "gramps"}})["unicar"]); });
+    EXPECT_EQ(free(), 0);
+    Do("scrap_car_2", {{"car_id", prize}});
+    EXPECT_EQ(free(), 1);
 }
 
 TEST_F(Rules, TheRoadTellsWhatWasDone) {
