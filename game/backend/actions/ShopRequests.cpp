@@ -9,6 +9,8 @@
 #include "game/backend/account/PlayerLoad.h"
 #include "game/core/MVManagers.h"
 #include "game/data/cars/Car.h"
+#include "game/data/cars/MVCarHandler.h"
+#include "game/data/cars/UniCar.h"
 #include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVPlayerInventory.h"
 #include <algorithm>
@@ -52,11 +54,20 @@ bool ShopRequests::HasDayEnded() const {
     return updateShopTime > 0 && backend.GetCurrentTime().ToEpoch() >= updateShopTime;
 }
 
+static std::set<std::string> TypesToLevelUp() {
+    std::set<std::string> types;
+    for (auto& car : MVCarHandler::playerCarlist)
+        if (!car->IsScrapped() && car->CanUpgradeUp() != Car::UpgradeIssue::MAXLEVEL)
+            types.insert(car->carData->unicar()->Uni_key);
+    return types;
+}
+
 bool ShopRequests::IsOld() const {
     constexpr double KeptSeconds = 7200;
     auto& progression = backend.myPlayer->driver_progression;
     return Clock::RealSeconds() - lastShopUpdate > KeptSeconds || HasDayEnded() ||
-           (progression && progression->GetRawLevel() != lastShopLevel);
+           (progression && progression->GetRawLevel() != lastShopLevel) ||
+           lastTypesToLevelUp != TypesToLevelUp();
 }
 
 template <class T>
@@ -96,6 +107,7 @@ void ShopRequests::ForgetOffers() {
 // A section that is missing keeps what it held, and is asked for again soon.
 void ShopRequests::ReadInventory(const Json& data) {
     lastShopUpdate = Clock::RealSeconds();
+    lastTypesToLevelUp = TypesToLevelUp();
     if (auto& progression = backend.myPlayer->driver_progression) lastShopLevel = progression->GetRawLevel();
     auto find = [&](const char* section, const char* name) -> const Json& {
         if (!data[section].IsNull()) return data[section];

@@ -5,6 +5,7 @@
 #include "game/backend/Callback.h"
 #include "game/backend/actions/ShopRecords.h"
 #include <limits>
+#include <set>
 
 // What the shop offers, and the buying of it.
 class ShopRequests : public BackendTopic {
@@ -20,6 +21,7 @@ public:
     // When and at which driver level all this came; the shop asks anew when it is old.
     double lastShopUpdate = Never;
     int lastShopLevel = -1;
+    std::set<std::string> lastTypesToLevelUp; // of cars below the top level, for which there are parts
 
     void GetShopInventory(Callback<> onComplete = {}, Callback<> onError = {});
     void ForgetOffers();

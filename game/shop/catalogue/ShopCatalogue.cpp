@@ -186,7 +186,9 @@ void ShopCatalogue::PlaceSlot(Object& section, int slot, ShopButton* card, int u
     std::string name = section.name + "_" + std::to_string(slot);
     if (!card && !_lockedObjs.contains(name))
         _lockedObjs[name] = &cards->CreateLockedBttn(unlockLevel, section, section.name == "parts");
-    if (_lockedObjs.contains(name)) _lockedObjs[name]->SetActive(!card);
+    // Who has all cars of a kind at their top may be offered less than the level allows.
+    bool isLocked = Offers().lastShopLevel < unlockLevel;
+    if (_lockedObjs.contains(name)) _lockedObjs[name]->SetActive(!card && isLocked);
     (card ? *card->object : *_lockedObjs[name]).SetSiblingIndex(FirstSlotChild + slot);
 }
 

@@ -174,13 +174,11 @@ static bool IsAtTopLevel(const Call& call, const Json& car) {
 }
 
 bool Cars::ArePartsOfUse(const Call& call, const std::string& unicar) {
-    bool isOwned = false;
-    for (const Json& car : call.player["cars"].Items()) {
-        if (TextOf(car, "UniqueCarKey") != unicar) continue;
-        if (!IsAtTopLevel(call, car)) return true;
-        isOwned = true;
-    }
-    return !isOwned;
+    const Json& player = call.player;
+    for (const Json& car : player["cars"].Items())
+        if (TextOf(car, "UniqueCarKey") == unicar && !IsAtTopLevel(call, car)) return true;
+    const Json* entry = FindBy(player["catalogue"], "uni_key", unicar);
+    return !entry || !Flag(*entry, "owned"); // only a type that was never owned can be built
 }
 
 bool Cars::IsOnCooldown(const Json& car, int64_t now) { return Whole(car, "cooldown") > now; }

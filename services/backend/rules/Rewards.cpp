@@ -45,18 +45,17 @@ static std::vector<std::string> OfRarity(const Json& list, const char* key, int 
     return keys;
 }
 
-// Of the cars that are unlocked and can use parts. Where all of that rarity are at their top, the next higher
-// one stands in.
+// Of the cars that are unlocked and can use parts. Where there is none of that rarity, the next higher one
+// stands in, and then a hall that is still locked.
 static std::vector<std::string> TypesForParts(const Call& call, int rarity) {
     const Json& all = call.Game().unicars["data"];
     int64_t unlocked = Whole(call.player, "workshop_unlocks");
-    auto isUnlocked = [&](const Json& type) { return Whole(type, "Index") < unlocked; };
+    auto isOfUse = [&](const Json& type) { return Cars::ArePartsOfUse(call, TextOf(type, "Uni_key")); };
     std::vector<std::string> types;
     for (int higher = rarity; higher <= 6 && types.empty(); ++higher)
-        types = OfRarity(all, "Uni_key", higher, [&](const Json& type) {
-            return isUnlocked(type) && Cars::ArePartsOfUse(call, TextOf(type, "Uni_key"));
-        });
-    if (types.empty()) types = OfRarity(all, "Uni_key", rarity, isUnlocked);
+        types = OfRarity(all, "Uni_key", higher,
+                         [&](const Json& type) { return Whole(type, "Index") < unlocked && isOfUse(type); });
+    if (types.empty()) types = OfRarity(all, "Uni_key", rarity, isOfUse);
     if (types.empty()) types = OfRarity(all, "Uni_key", rarity, [](const Json&) { return true; });
     return types;
 }
@@ -85,7 +84,7 @@ static Json DrawContent(Call& call, const Json& definition) {
         std::string name = "R" + std::to_string(rarity);
         if (int64_t parts = Whole(definition["Parts"][name], "Parts"))
             if (auto types = TypesForParts(call, rarity); !types.empty())
-                content["car_parts"][oneOf(types)] = parts;
+                Add(content["car_parts"], oneOf(types), parts); // two rarities may have come to one type
         auto items = UnlockedItems(call, rarity);
         for (int64_t i = Whole(definition["Items"], name); i > 0 && !items.empty(); --i)
             content["accessories"].Add(oneOf(items));

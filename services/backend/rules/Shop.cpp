@@ -2,30 +2,27 @@
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Rewards.h"
-#include "services/backend/rules/racing/Divisions.h"
 
-static int OpenOffers(const Call& call, const std::string& kind) {
+static size_t OpenOffers(const Call& call, const std::string& kind) {
     const Json& limits = call.Game().settings["settings_backend"]["DailyDeals"];
     int64_t level = Progression::LevelOf(call.Game(), Whole(call.player, "xp"));
-    int open = 0;
+    size_t open = 0;
     while (open < 3 &&
            level >= Whole(limits, "DailyDeal" + kind + "UnlockLevelSlot" + std::to_string(open + 1)))
         ++open;
     return open;
 }
 
-// The first three of the candidates, shuffled anew for each player and day. All three are drawn, so that a
-// level-up adds an offer and changes none; only a new division does.
-static std::vector<const Json*> DrawToday(const Call& call, std::vector<const Json*> candidates, int open) {
+// Anew for each player and day. The first ones are on offer, so a level-up adds one and changes none.
+static std::vector<const Json*> ShuffleForToday(const Call& call, std::vector<const Json*> candidates) {
     SeededRandom random(int64_t(StableHash(call.playerId)) << 32 | World::Day(call.now));
-    std::vector<const Json*> drawn;
-    while (drawn.size() < 3 && !candidates.empty()) {
+    std::vector<const Json*> shuffled;
+    while (!candidates.empty()) {
         auto place = candidates.begin() + random.Next(int(candidates.size()));
-        drawn.push_back(*place);
+        shuffled.push_back(*place);
         candidates.erase(place);
     }
-    if (drawn.size() > size_t(open)) drawn.resize(size_t(open));
-    return drawn;
+    return shuffled;
 }
 
 static Json DailyDeals(const Call& call) {
@@ -35,11 +32,13 @@ static Json DailyDeals(const Call& call) {
             !FindBy(call.Game().shop["goods"], "shortCode", accessory["Key"]))
             candidates.push_back(&accessory);
     Json deals = Json::MakeList();
-    for (const Json* accessory : DrawToday(call, std::move(candidates), OpenOffers(call, "Accessory")))
+    for (const Json* accessory : ShuffleForToday(call, std::move(candidates))) {
+        if (deals.Size() == OpenOffers(call, "Accessory")) break;
         deals.Add({{"key", (*accessory)["Key"]},
                    {"greens",
                     Whole(call.Game().shop["dailyDeals"], "greensPerRarity") * Whole(*accessory, "Rarity")},
                    {"tools", -1}});
+    }
     return deals;
 }
 
@@ -48,11 +47,14 @@ static Json DailyParts(const Call& call) {
     std::vector<const Json*> candidates;
     for (const Json& unicar : call.Game().unicars["data"].Items()) candidates.push_back(&unicar);
     Json offers = Json::MakeList();
-    for (const Json* unicar : DrawToday(call, std::move(candidates), OpenOffers(call, "Part")))
-        offers.Add({{"uni_key", (*unicar)["Uni_key"]},
-                    {"amount", plan["amount"]},
-                    {"greens", -1},
-                    {"tools", Whole(plan, "toolsPerRarity") * Whole(*unicar, "Rarity")}});
+    for (const Json* unicar : ShuffleForToday(call, std::move(candidates))) {
+        if (offers.Size() == OpenOffers(call, "Part")) break;
+        if (Cars::ArePartsOfUse(call, TextOf(*unicar, "Uni_key")))
+            offers.Add({{"uni_key", (*unicar)["Uni_key"]},
+                        {"amount", plan["amount"]},
+                        {"greens", -1},
+                        {"tools", Whole(plan, "toolsPerRarity") * Whole(*unicar, "Rarity")}});
+    }
     return offers;
 }
 
@@ -75,13 +77,13 @@ Json Shop::ListGoods(Call& call) {
                    {"tags", good["tags"]},
                    {"currencyCosts", good["cost"]},
                    {"displayName", good["shortCode"]}});
-    int64_t today = World::Day(call.now);
+    Json deals{{"endTime", (World::Day(call.now) + 1) * DayLength}, {"items", DailyDeals(call)}},
+        parts{{"items", DailyParts(call)}};
     // Old cards go only when the tier is another one.
-    int64_t tier = (today * 32 + Divisions::NumberOf(call.Game(), call.player)) * 16 +
-                   OpenOffers(call, "Accessory") * 4 + OpenOffers(call, "Part");
+    int64_t tier = StableHash(deals.ToText() + parts.ToText()) >> 1;
     return {{"data",
-             {{"daily_deal", {{"endTime", (today + 1) * 86400000}, {"items", DailyDeals(call)}}},
-              {"daily_parts", {{"items", DailyParts(call)}}},
+             {{"daily_deal", std::move(deals)},
+              {"daily_parts", std::move(parts)},
               {"bundles", {{"items", std::move(bundles)}}},
               {"tier", {{"index", tier}}},
               {"virtualGoods", std::move(goods)}}}};

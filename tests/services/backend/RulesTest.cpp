@@ -203,23 +203,43 @@ TEST_F(Rules, ChanceBringsOnlyItemsOfDivisionsThatAreReached) {
     EXPECT_EQ(highestGroups(), std::pair(true, true));
 }
 
-TEST_F(Rules, ToolboxesBringNoPartsForCarsAtTheirTop) {
+TEST_F(Rules, NeitherToolboxesNorTheShopHavePartsForCarsAtTheirTop) {
     Set("greens", 10000);
     Set("workshop_unlocks", 50);
     backend->Change([](Call& call) {
         for (const Json& type : call.Game().unicars["data"].Items())
             if (Whole(type, "Rarity") == 1)
                 Cars::Add(call, Cars::Make(call, TextOf(type, "Uni_key"), "FF0000"));
-        for (Json& car : call.player["cars"].EditItems()) car["upgrade_2"]["current_level"] = 10;
+        Json& cars = call.player["cars"];
+        for (Json& car : cars.EditItems()) car["upgrade_2"]["current_level"] = 10;
+        cars.EditItems().pop_back(); // a type that was scrapped can't be built again
     });
     const Json cabinet{{"shortCode", "toolcabinet_0"}, {"quantity", 1}, {"currencyShortCode", "greens"}};
     for (int i = 0; i < 10; ++i) {
         Ask("BuyVirtualGoodsRequest", cabinet);
         Json toolbox = Ask("ConsumeVirtualGoodRequest", cabinet)["scriptData"]["toolbox"];
-        EXPECT_GT(toolbox["car_parts"].Members().size(), 0u);
-        for (auto& [type, parts] : toolbox["car_parts"].Members())
+        int64_t total = 0;
+        for (auto& [type, parts] : toolbox["car_parts"].Members()) {
             EXPECT_GT(Whole(*content.FindUnicar(type), "Rarity"), 1) << type;
+            total += *parts.Int();
+        }
+        EXPECT_EQ(total, 15) << "also when two rarities come to the same type";
     }
+    Set("xp", 3000);
+    Json goods = Do("list_virtual_goods")["data"];
+    auto offers = [&] { return goods["daily_parts"]["items"].Items(); };
+    for (int day = 0; day < 24; ++day, goods = Do("list_virtual_goods")["data"]) {
+        EXPECT_EQ(offers().size(), 3u);
+        for (const Json& offer : offers())
+            EXPECT_GT(Whole(*content.FindUnicar(TextOf(offer, "uni_key")), "Rarity"), 1);
+        Hours(24);
+    }
+    backend->Change([&](Call& call) {
+        Json car = Cars::Make(call, TextOf(offers().at(0), "uni_key"), "FF0000");
+        car["upgrade_2"]["current_level"] = 10;
+        Cars::Add(call, car);
+    });
+    EXPECT_NE(Do("list_virtual_goods")["data"]["tier"], goods["tier"]) << "the old card would stay";
 }
 
 TEST_F(Rules, TheShopChangesEveryDayAndForgetsNoPurchase) {
