@@ -98,11 +98,6 @@ void Missions::StartDay(Call& call) {
         missions.Add(Make(call, *plans[size_t(World::Day(call.now)) % plans.size()], call.now));
 }
 
-// When the place of a mission that is done or skipped is filled again.
-static int64_t NextOpening(const Call& call) {
-    return call.now + Whole(call.Game().missions, "minutesToNext") * 60000;
-}
-
 // Another mission than those that are there.
 static Json Successor(Call& call, int64_t openTime) {
     int64_t level = Progression::LevelOf(call.Game(), Whole(call.player, "xp"));
@@ -139,11 +134,11 @@ void Missions::CountScan(Call& call, const Json& car, const std::string& colorNa
     }
 }
 
-void Missions::Replace(Call& call, const std::string& id, int64_t openTime) {
+void Missions::Replace(Call& call, const std::string& id) {
     Json* mission = FindBy(call.player["missions"], "_id", AsId(id));
     if (!mission || Flag(*mission, "isDaily") || IsDone(*mission) || Whole(*mission, "OpenTime") > call.now)
         throw Refusal("MissionCannotBeSkipped");
-    *mission = Successor(call, openTime);
+    *mission = Successor(call, call.now);
 }
 
 Json Missions::GetCurrent(Call& call) { return {{"playermissions", call.player["missions"]}}; }
@@ -157,7 +152,8 @@ static Json Complete(Call& call) {
     const Json& mission = std::as_const(done)["mission"];
     bool isDaily = Flag(done, "isDaily");
     if (!isDaily) // the next daily one comes with the next day
-        call.player["missions"].Add(Successor(call, NextOpening(call)));
+        call.player["missions"].Add(
+            Successor(call, call.now + Whole(call.Game().missions, "minutesToNext") * Minute));
     std::string prefix = isDaily ? "DailyReward" : "Reward";
     Json promised;
     for (auto& [key, part] : MissionRewardParts) promised[key] = mission[prefix + part];
@@ -173,7 +169,7 @@ Json Missions::CompleteOrSkip(Call& call) {
     Json answer;
     if (call.Whole("is_skipped")) {
         int64_t price = int64_t(call.Game().Setting("missionv2", "mission_skip_greens_cost", 40));
-        Replace(call, call.Text("playermission_id"), NextOpening(call));
+        Replace(call, call.Text("playermission_id"));
         Rewards::Pay(call, "greens", price, "NotEnoughGreens");
     } else {
         answer = Complete(call);

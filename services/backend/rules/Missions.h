@@ -13,7 +13,7 @@ std::string KeyOf(const Content& content, const Json& mission);
 bool Wants(const Content& content, const Json& criterion, const Json& car, const std::string& colorName);
 void CountScan(Call& call, const Json& car, const std::string& colorName);
 // Puts a successor in the place of a mission that is still to be done.
-void Replace(Call& call, const std::string& id, int64_t openTime);
+void Replace(Call& call, const std::string& id);
 
 Json GetCurrent(Call& call);
 Json CompleteOrSkip(Call& call);

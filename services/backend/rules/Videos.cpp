@@ -44,7 +44,7 @@ Json Videos::View(Call& call) {
         answer["scanner"] = FillSlot(call);
     } else if (kind == "mission_renew") {
         UseDaily(call, kind);
-        Missions::Replace(call, id, call.now);
+        Missions::Replace(call, id);
     } else if (kind == "double_toolbox") {
         UseDaily(call, kind);
         answer["toolbox"] = Rewards::DoubleToolbox(call, id);

@@ -24,7 +24,7 @@ TEST_F(Rules, MissionsAreReplacedWhenDoneOrSkipped) {
     int64_t waiting = 0;
     for (const Json& entry : Account()["missions"].Items())
         waiting += Whole(entry, "OpenTime") > backend->world.Now();
-    EXPECT_EQ(waiting, 2);
+    EXPECT_EQ(waiting, 1); // only the place of the one that was done
 }
 
 // One in twenty, or a place would be held up for days.
@@ -33,7 +33,7 @@ TEST_F(Rules, MissionsAskForCarsThatOftenComeBy) {
     for (const Json& type : content.seenCars.Items()) total += Whole(type, "weight");
     for (int i = 0; i < 200; ++i) {
         backend->Change(
-            [&](Call& call) { Missions::Replace(call, IdOf(call.player["missions"].Items()[0]), call.now); });
+            [&](Call& call) { Missions::Replace(call, IdOf(call.player["missions"].Items()[0])); });
         const Json mission = Account()["missions"].Items()[0]["mission"];
         for (const Json& criterion : mission["Criteria"].Items()) {
             int64_t fitting = 0;
