@@ -62,8 +62,8 @@ static bool IsMadeUp(const Content& content, const std::string& playerId) {
     return FindBy(content.madeUpPlayers, "id", playerId);
 }
 
-static void Befriend(Call& call, const std::string& playerId, const std::string& requestId, int64_t since) {
-    call.player["friends"].Add({{"player_id", playerId}, {"request_id", requestId}, {"time", since}});
+static void Befriend(Call& call, const std::string& playerId, const std::string& requestId) {
+    call.player["friends"].Add({{"player_id", playerId}, {"request_id", requestId}, {"time", call.now}});
 }
 
 static void CountFriends(Call& call) {
@@ -74,17 +74,15 @@ void Friends::MakeUp(Call& call, int count) {
     for (int i = 1; i <= count; ++i) {
         std::string other = Account::Create(call.world, "Driver " + std::to_string(i)), id = call.NewId();
         Call friendly{call.world, call.data, other, call.world.Player(other), call.now};
-        Befriend(call, other, id, call.now);
-        Befriend(friendly, call.playerId, id, call.now);
+        Befriend(call, other, id);
+        Befriend(friendly, call.playerId, id);
     }
     call.world.Tell(call.playerId, "update_friends_list");
 }
 
 void Friends::Start(Call& call) {
     const Json& players = call.Game().players;
-    for (const Json& madeUp : players["friends"].Items())
-        Befriend(call, TextOf(madeUp, "id"), call.NewId(),
-                 call.now - Whole(madeUp, "friendForDays") * DayLength);
+    for (const Json& madeUp : players["friends"].Items()) Befriend(call, TextOf(madeUp, "id"), call.NewId());
     call.player["received"].Add({{"player_id", players["asksForFriendship"]["id"]},
                                  {"request_id", call.NewId()},
                                  {"time", call.now}});
@@ -166,11 +164,11 @@ template <class Action> static void ForOther(Call& call, const std::string& play
 
 Json Friends::Accept(Call& call) {
     std::string id = call.Text("request_id"), other = Take(call.player, "received", id);
-    Befriend(call, other, id, call.now);
+    Befriend(call, other, id);
     CountFriends(call);
     ForOther(call, other, [&](Call& sender) {
         Take(sender.player, "sent", id);
-        Befriend(sender, call.playerId, id, call.now);
+        Befriend(sender, call.playerId, id);
         CountFriends(sender);
         Achievements::Tell(sender);
     });
@@ -215,7 +213,7 @@ void Friends::AcceptDueRequests(Call& call) {
         if (!IsDue(call.Game(), request, call.now)) continue;
         std::string other = TextOf(request, "player_id");
         Take(call.player, "sent", request["request_id"]);
-        Befriend(call, other, TextOf(request, "request_id"), call.now);
+        Befriend(call, other, TextOf(request, "request_id"));
         CountFriends(call);
         call.world.Tell(call.playerId, "update_friends_list");
         Achievements::Tell(call);
