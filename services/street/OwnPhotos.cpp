@@ -6,6 +6,7 @@
 #include "engine/render/pictures/Photo.h"
 #include "services/backend/Values.h"
 #include "services/street/PhotoFrame.h"
+#include <tuple>
 
 namespace {
 
@@ -13,9 +14,9 @@ constexpr const char* ShotPhotos = "shot_photos.json";
 constexpr uintmax_t LargestPhotoFile = 256 << 20;
 constexpr int SmallestPhotoSide = 32;
 
-Json ReadShotOn(int64_t day, const std::filesystem::path& notes) {
-    const Json note = Json::Parse(Files::ReadText(ShotPhotos, notes).value_or("")).value_or(Json());
-    return Whole(note, "day", -1) == day ? note["photos"] : Json::MakeList();
+// The last day on which each was shot, by its key.
+Json ReadDays(const std::filesystem::path& notes) {
+    return Json::Parse(Files::ReadText(ShotPhotos, notes).value_or("")).value_or(Json());
 }
 
 }
@@ -41,13 +42,17 @@ OwnPhotos::OwnPhotos(const std::filesystem::path& home) : folder(home / "photos"
 
 Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, glm::ivec2 frame, glm::ivec2 shown) const {
     return Background::Run([=, *this]() -> std::optional<Found> {
-        Json shot = ReadShotOn(day, notes);
-        Found found;
+        const Json days = ReadDays(notes);
+        std::set<std::tuple<int64_t, std::string, std::string>> photos; // last day, name, key
         for (const std::string& name : Files::List("", "*", Files::Depth::Top, folder)) {
             // Another file under an old name is a new photo.
             int64_t written = Files::WriteTime(name, folder).value_or(DateTime()).ticks;
             std::string key = std::to_string(StableHash(name)) + " " + std::to_string(written);
-            if (unreadable.contains(key) || Holds(shot, key)) continue;
+            int64_t lastDay = Whole(days, key, -1);
+            if (lastDay != day && !unreadable.contains(key)) photos.emplace(lastDay, name, key);
+        }
+        Found found;
+        for (const auto& [lastDay, name, key] : photos) {
             try {
                 found.picture =
                     PhotoFrame::Around(Read(name, folder, std::min(shown.x, shown.y)), frame, shown);
@@ -63,7 +68,7 @@ Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, glm::ivec2 frame, glm::i
 }
 
 void OwnPhotos::MarkShot(const std::string& key, int64_t day) const {
-    Json shot = ReadShotOn(day, notes);
-    shot.Add(key);
-    Files::Write(ShotPhotos, Json{{"day", day}, {"photos", std::move(shot)}}.ToText(), notes);
+    Json days = ReadDays(notes);
+    days[key] = day;
+    Files::Write(ShotPhotos, days.ToText(), notes);
 }

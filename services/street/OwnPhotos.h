@@ -5,7 +5,8 @@
 #include <filesystem>
 #include <set>
 
-// The player's folder of photos. Each is offered until it was shot once that day.
+// The player's folder of photos. Each is offered until it was shot once that day; what was never shot comes
+// first, then what was shot longest ago.
 class OwnPhotos {
 public:
     struct Found {

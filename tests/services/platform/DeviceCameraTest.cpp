@@ -105,12 +105,16 @@ TEST_F(DeviceCameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOv
     std::string whole = PaintCar(800, 600).EncodeJpeg();
     Put("a dot.png", Picture(1, 1).EncodePng());
     Put("b cut.jpg", whole.substr(0, whole.size() / 2));
-    Put("c words.jpg", "no picture");
+    Put("c video.jpg", "no picture");
+    std::filesystem::resize_file(Folders::Home() / "photos/c video.jpg", 300 << 20);
     Put("d large.jpg", PaintCar(8000, 6000).EncodeJpeg());
     Put("e turned.JPG", WithTurnNote(PaintCar(600, 1200)));
     Put("f", PaintCar(300, 500).EncodePng());
-    int lines = 0;
-    Log::OnMessage().Add(&services.camera, [&](auto& line) { lines += line.text.ends_with("too small"); });
+    int small = 0, strange = 0;
+    Log::OnMessage().Add(&services.camera, [&](auto& line) {
+        small += line.text.ends_with("too small");
+        strange += line.text.ends_with("neither PNG nor JPEG"); // told before all of it is read
+    });
     Open();
     for (int photo = 0; photo < 3; ++photo) {
         ASSERT_FALSE(SeesStreet());
@@ -123,10 +127,25 @@ TEST_F(DeviceCameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOv
         EXPECT_LT(shot.At(660, 430)[2], 120) << "the road is below " << photo;
     }
     EXPECT_TRUE(SeesStreet());
-    EXPECT_EQ(lines, 1);
+    EXPECT_EQ(std::pair(small, strange), std::pair(1, 1));
     Switches::Run("clock 1440");
     Open();
     EXPECT_FALSE(SeesStreet());
+}
+
+TEST_F(DeviceCameraTest, TheNextDayGoesOnWithThePhotosThatWereNotShot) {
+    for (auto& [name, paint] : {std::pair<const char*, std::array<uint8_t, 4>>("a.png", {110, 15, 25, 255}),
+                                {"b.png", {30, 70, 170, 255}}})
+        Put(name, PaintCar(360, 640, paint).EncodePng());
+    // As former versions left it.
+    Files::Write("shot_photos.json", R"({"day":20650,"photos":["1 2"]})", Folders::Home() / "backend");
+    for (const char* paint : {"red", "blue", "red"}) {
+        Open();
+        EXPECT_EQ(PaintOf(Shoot()), paint);
+        services.web.recognition.NoteAnswer();
+        Frames(8);
+        Switches::Run("clock 1440");
+    }
 }
 
 TEST_F(DeviceCameraTest, AnOwnPhotoTellsItsColourUnlessThereIsNothingInIt) {
