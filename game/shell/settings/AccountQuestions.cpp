@@ -52,6 +52,7 @@ static void OnChangeDisplayName(const std::function<void()>& onChanged) {
     std::string name = TypedText();
     if (auto problem = NameRules::CheckFinalString(name))
         return ShowNameQuestion(Localized("change_nickname_text") + "\n" + *problem, onChanged);
+    if (name == MVManagers::MyPlayer()->PlayerDisplayName()) return; // it would use up the only change
     MVManagers::Backend().registration->UpdatePlayerDisplayname(name, false, true, onChanged,
                                                                 OnChangeDisplayNameError);
 }
