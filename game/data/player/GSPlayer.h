@@ -117,6 +117,10 @@ struct GSPlayer : BasePlayer {
     const PlayerSocialAuthentication* GetNativeAuthentication() const {
         return GetExternalAuthentication(ExternalAuthentication::GY);
     }
+    // Else only a recovery code could bring the account back.
+    bool HasLinkedLogin() const {
+        return GetExternalAuthentication(ExternalAuthentication::FB) || GetNativeAuthentication();
+    }
     Ptr<FriendPlayer> AsFriendPlayer() const;
 
     FIELDS_AFTER(BasePlayer, userName, private_password, greens, tools, slots, uuid, scannerSlots,

@@ -71,7 +71,10 @@ static void SignOut() {
 }
 
 void AccountQuestions::AskToSignOut() {
-    MVMessage::ShowQuestion(Localized("sign_out"), Localized("sign_out_question"))
+    std::string text = Localized("sign_out_question");
+    if (!MVManagers::MyPlayer()->HasLinkedLogin())
+        text = Localized("settings", "unlinked_warning") + "\n\n" + text;
+    MVMessage::ShowQuestion(Localized("sign_out"), text)
         .AddButton(Localized("yes"), SignOut, ButtonStyle::SMALL)
         .AddButton(Localized("no"), {}, ButtonStyle::NORMAL)
         .EnqeueMVMessageInstance();

@@ -35,7 +35,7 @@ void LinkedLogins::Show() {
         button.SetConnected(isConnected, previous.value_or(isConnected) == isConnected);
         previous = isConnected;
     };
-    ShowRecovery(Login(FB) || Login(GY));
+    ShowRecovery(MVManagers::MyPlayer()->HasLinkedLogin());
     show(*_facebookSocialBttn, MVManagers::MyPlayer()->IsConnectedToFacebook() && !LostFacebookConnection(),
          previousFacebookConnected);
     show(*_nativeSocialBttn, Login(GY), previousNativeConnected);
