@@ -244,6 +244,7 @@ void MVCamera::Bttn_TapBackground() {
 
 void MVCamera::Bttn_Refill() {
     if (MVMessage::IsShowingMessage() || !canTakePicture || IsFull()) return; // the gauge is always there
+    if (HasNoPlaceForACar()) return Garage_bttn(); // else a charge would be paid for in vain
     if (!MVManagers::Backend().IsConnectedOrTell()) return;
     TooltipsHandler::HideTooltips();
     ScannerQuestions::Refill_Question();

@@ -8,8 +8,9 @@
 
 int ScannerSlots::GetRechargePrice() const {
     auto settings = MVManagers::Settings();
-    return settings->monetization.GetPriceForMinutes((float(GetTotal()) - current) *
-                                                     settings->scanner_slots.slot_charging_minutes);
+    float missing = (float(GetTotal()) - current) * settings->scanner_slots.slot_charging_minutes;
+    auto charged = float((MVManagers::Backend().GetCurrentTime() - collectTime).TotalMinutes());
+    return settings->monetization.GetPriceForMinutes(std::max(missing - charged, 0.0f));
 }
 
 bool PlayerAds::CanViewAd(AdType adType) const {

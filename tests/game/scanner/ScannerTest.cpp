@@ -173,6 +173,29 @@ TEST_F(ScannerTest, TheGaugeRechargesWhileOneWatches) {
     EXPECT_NEAR(Fill("Charges"), 0.2, 0.01);
 }
 
+TEST_F(ScannerTest, ARechargeCostsWhatIsStillMissingAndIsNotSoldToAFullGarage) {
+    Switches::Run("grant greens 200");
+    Reload();
+    Enter();
+    Charge(0.5);
+    int price = Player().scannerSlots.GetRechargePrice(), greens = Player().greens;
+    Pass(90);
+    EXPECT_EQ(Player().scannerSlots.GetRechargePrice(), price - 3);
+    Tap("Shoot", 1);
+    Tap("Button0", 2);
+    EXPECT_EQ(Player().greens, greens - price + 3);
+    EXPECT_EQ(Stored()["greens"], Json(greens - price + 3));
+
+    Charge(0.5);
+    Switches::Run("grant slots -9");
+    Reload();
+    for (const char* button : {"Shoot", "Refill"}) {
+        Tap(button, 1);
+        EXPECT_EQ(Words("Headline"), "YOUR GARAGE IS FULL") << button;
+        Tap("Button1", 1);
+    }
+}
+
 TEST_F(ScannerTest, ADoubleTapOnThePictureShoots) {
     Enter();
     Tap("Preview", 1);
