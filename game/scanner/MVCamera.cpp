@@ -13,7 +13,6 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/core/sound/SoundSource.h"
-#include "game/core/storage/LostAnswer.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -216,13 +215,13 @@ Routine MVCamera::AfterScanWait() {
 void MVCamera::OnScannerFail(const std::string& error, const std::string&, const std::string& errorKey) {
     sound_loading->Stop();
     hasFailed = true;
-    Start(WaitOnFail(errorKey == LostAnswer::Explain().reason));
+    Start(WaitOnFail(errorKey == "no_plate_found"));
     controls->ShowErrorMessage(error);
     cameraScannerAnimation->EndAnimationError();
     MVGameSparksAnalysis::ScannedACarError(errorKey);
 }
 
-Routine MVCamera::WaitOnFail(bool wasLost) {
+Routine MVCamera::WaitOnFail(bool wasNoCar) {
     co_await Seconds(1);
     viewfinder->DropPicture();
     controls->SetScanButton(true);
@@ -234,8 +233,8 @@ Routine MVCamera::WaitOnFail(bool wasLost) {
     controls->SetUpperButtons(true);
     controls->PopReadMore();
     isScanning = false;
-    if (!wasLost && MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERAFAIL))
-        controls->ShowTooltip("scanner_fail", 70, 3);
+    if (wasNoCar && MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERAFAIL))
+        controls->ShowTooltip(Localized("scanner_fail"), 70, 3);
 }
 
 void MVCamera::Bttn_TapBackground() {

@@ -53,7 +53,7 @@ private:
     void OnScannerFail(const std::string& error, const std::string& plate, const std::string& errorKey);
     Routine ShowNewCar(float wait);
     Routine AfterScanWait();
-    Routine WaitOnFail(bool wasLost);
+    Routine WaitOnFail(bool wasNoCar);
 
     Ref<Viewfinder> viewfinder;
     Ref<ScannerControls> controls;
