@@ -1,6 +1,7 @@
 #include "game/scanner/MVCamera.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/WhileAlive.h"
+#include "engine/core/text/Culture.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/input/Input.h"
@@ -10,6 +11,7 @@
 #include "game/backend/actions/NewCarRequests.h"
 #include "game/backend/actions/ProgressionRequests.h"
 #include "game/core/MVManagers.h"
+#include "game/core/MVTimeHandler.h"
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/core/sound/SoundSource.h"
@@ -72,7 +74,7 @@ void MVCamera::OnStarted() {
 void MVCamera::OnStartUp() {
     ShowACar::GetShowScannedCar(); // made now, so that it begins without a hitch
     if (MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERA))
-        controls->ShowTooltip("scanner_scan", 110, {});
+        controls->ShowTooltip(Localized("scanner_scan"), 110, {});
     lastTakePicture = Clock::Time() - 0.5;
 }
 
@@ -119,7 +121,9 @@ void MVCamera::ShowWhatAScanLacks() {
 void MVCamera::CheckForEmptyCameraTooltip() {
     if (HasNoPlaceForACar() || !HasNoCharge() || hasShownOutOfPower || ShowACar::IsShowingCar()) return;
     hasShownOutOfPower = true;
-    controls->ShowTooltip("scanner_empty", 110, 3);
+    TimeSpan toNext =
+        MVManagers::MyPlayer()->scannerSlots.NextCharge() - MVManagers::Backend().GetCurrentTime();
+    controls->ShowTooltip(FillText(Localized("scanner_empty"), MVTimeHandler::FormatTime(toNext)), 110, 3);
 }
 
 void MVCamera::Bttn_TakePicture() {

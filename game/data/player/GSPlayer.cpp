@@ -5,6 +5,13 @@
 #include "game/data/cars/Car.h"
 #include "game/data/cars/UniCar.h"
 #include <algorithm>
+#include <cmath>
+
+DateTime ScannerSlots::NextCharge() const {
+    float missing = std::floor(current) + 1 - current;
+    return collectTime +
+           TimeSpan::FromSeconds(missing * MVManagers::Settings()->scanner_slots.slot_charging_minutes * 60);
+}
 
 int ScannerSlots::GetRechargePrice() const {
     auto settings = MVManagers::Settings();

@@ -12,6 +12,7 @@ struct ScannerSlots {
     DateTime collectTime; // when they came; recharging is counted from it
 
     int GetTotal() const { return base_slots + extra; }
+    DateTime NextCharge() const;
     int GetRechargePrice() const;
 
     FIELDS(current, base_slots, extra)

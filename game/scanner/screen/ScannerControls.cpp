@@ -3,7 +3,6 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
-#include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
@@ -60,8 +59,8 @@ void ScannerControls::PopReadMore(int count, float delay) {
     });
 }
 
-void ScannerControls::ShowTooltip(const std::string& key, float offset, std::optional<float> seconds) {
-    auto tooltip = TooltipsHandler::ShowTooltip(Localized(key), *camera_bttn);
+void ScannerControls::ShowTooltip(const std::string& text, float offset, std::optional<float> seconds) {
+    auto tooltip = TooltipsHandler::ShowTooltip(text, *camera_bttn);
     if (seconds) tooltip.SetAutodisable(*seconds);
     tooltip.SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(offset)

@@ -18,7 +18,7 @@ public:
     // Rings spread from the information button, up to the third.
     void PopReadMore(int count = 0, float delay = 0);
     // A word over the scan button; it stays when it has no time.
-    void ShowTooltip(const std::string& key, float offset, std::optional<float> seconds);
+    void ShowTooltip(const std::string& text, float offset, std::optional<float> seconds);
 
     void TurnTo(DeviceOrientation orientation);
 
