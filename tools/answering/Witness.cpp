@@ -34,7 +34,7 @@ void Witness::Blame(const std::string& fault) {
 }
 
 void Witness::Listen(const Controls& controls) {
-    for (const char* place : {"MessageObj", "Bubble", "IssueBar", "NoCar"}) {
+    for (const char* place : {"MessageObj", "Bubble", "IssueBar", "NoCar", "Error"}) {
         auto* control = controls.Find(place);
         std::string text = control ? controls.TextOf(*control->object) : "";
         std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; }); // prices fall, counters count
