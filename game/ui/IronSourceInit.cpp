@@ -139,9 +139,13 @@ void IronSourceInit::OnClosed() {
     if (play.OnRewardedVideoAdClosedEvent()) return PostHandOver();
     double watched = (DateTime::UtcNow() - play.AdWatchStartTime).TotalSeconds();
     if (watched * 1000 >= MVManagers::Settings()->general_settings.adsRewardEventTimeoutThresholdMs)
-        WaitForRewardEventOrTimeout();
-    else
-        EndUnrewarded();
+        return WaitForRewardEventOrTimeout();
+    EndUnrewarded();
+    // The reward may still be told of; otherwise the open toolbox can be doubled by another video.
+    auto offerAgain = [this, play = CurrentRewardedVideoPlay] {
+        if (play == CurrentRewardedVideoPlay) MVMessage::instance->OfferDoublingAgain("");
+    };
+    if (play.AdType == AdType::DOUBLE_TOOLBOX) MainQueue::After(1000, offerAgain, this);
 }
 
 void IronSourceInit::EndUnrewarded() {

@@ -95,6 +95,7 @@ void ToolboxSummary::PlaceTiles() {
 }
 
 static void GrowIn(Object& button, float seconds) {
+    if (button.IsActive()) return;
     button.SetActive(true);
     button.transform.SetLocalScale(0.8f);
     Tweens::Scale(button, 1, seconds).With(Ease::QuadOut);
@@ -106,7 +107,9 @@ bool ToolboxSummary::MayDouble() const {
 }
 
 void ToolboxSummary::ShowButtons(float delay, bool offersDoubling) {
-    Tweens::Call(this, delay + 0.2f, [this] { GrowIn(*_toolboxBackBttn, 0.1f); });
+    // Who taps through the cards must not tap the offer away.
+    float wait = offersDoubling ? 1 : 0.2f;
+    Tweens::Call(this, delay + wait, [this] { GrowIn(*_toolboxBackBttn, 0.1f); });
     if (!offersDoubling) return;
     Tweens::Call(this, delay, [this] {
         MVSoundManager::Play(&MVSoundManager::ss_Pop);
@@ -156,6 +159,7 @@ void ToolboxSummary::OfferAgain(const std::string& reason) {
     toolbox->can2X = true;
     bool mayDouble = MayDouble(); // there may soon be a video again
     ShowButtons(0, mayDouble);
+    if (reason.empty()) return; // the player closed the video
     TooltipsHandler::ShowTooltip(reason, mayDouble ? *_doubleToolboxBttn->object : *_toolboxBackBttn)
         .SetAnchor(ToolTipAnchor::TOP)
         .SetOffset(80)
@@ -164,7 +168,7 @@ void ToolboxSummary::OfferAgain(const std::string& reason) {
         .Start();
 }
 
-// A video that was closed early, or that the backend refuses, brings no answer to end the bar.
+// A video that the backend refuses brings no answer to end the bar.
 void ToolboxSummary::AwaitDoubling() {
     constexpr float LongestWait = 4;
     IronSourceInit::instance->onVideoOver.Remove(this);

@@ -146,6 +146,14 @@ TEST_F(OpeningTest, BoxesInTheQueueOpenInTurnAndEachCanBeDoubled) {
     EXPECT_FALSE(MVMessage::IsShowingToolbox());
 }
 
+TEST_F(OpeningTest, WhoTapsThroughTheCardsDoesNotTapTheOfferAway) {
+    Grant(0);
+    while (View().Status() != Status::SUMMERY) Tap(0.1);
+    ASSERT_TRUE(WaitUntil([] { return Summary("Double").IsActive(); }, 5));
+    Pass(0.8);
+    EXPECT_FALSE(Summary("ToolboxDone").IsActive());
+}
+
 TEST_F(OpeningTest, ADoublingThatComesAfterTheBoxHasGoneCountsToo) {
     Grant(3);
     Pass(1);
@@ -173,8 +181,9 @@ TEST_F(OpeningTest, TheBarOfADoublingEndsHoweverItsVideoGoes) {
         services.videos.SetCase(video);
         Press(Summary("Double"));
         Pass(2);
-        bool mayBeTriedAgain = video == ShowFailed || video == NoneAvailable;
-        EXPECT_EQ(TooltipsHandler::IsShowingTooltip(), mayBeTriedAgain);
+        bool tellsWhy = video == ShowFailed || video == NoneAvailable;
+        bool mayBeTriedAgain = tellsWhy || video == ClosedEarly;
+        EXPECT_EQ(TooltipsHandler::IsShowingTooltip(), tellsWhy);
         Pass(24);
         EXPECT_FALSE(Summary("Doubling").IsActive());
         EXPECT_EQ(Summary("Double").IsActive(), mayBeTriedAgain);
