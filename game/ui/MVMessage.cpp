@@ -30,6 +30,7 @@
 #include "game/ui/popups/PoliciesViewer.h"
 #include "game/ui/popups/TextViewer.h"
 #include "game/ui/resources/ToolboxCredit.h"
+#include "services/backend/BackendSdk.h"
 #include <algorithm>
 
 REGISTER_COMPONENT(MVMessage);
@@ -87,9 +88,11 @@ void MVMessage::Bttn_DoubleToolbox() {
     if (!IronSourceInit::CanShowVideo()) return OfferDoublingAgain(Localized("rewarded_video_issue"));
     // Others that were granted since may wait in the queue.
     std::string id = std::to_string(shown->toolbox->toolbox_id);
-    IronSourceInit::ShowRewardedVideoButtonClicked(
-        AdType::DOUBLE_TOOLBOX, id, {},
-        [this](const BackendAnswer& answer) { OfferDoublingAgain(RequestProblem::Reason(answer)); });
+    auto onError = [this](const BackendAnswer& answer) {
+        // A try whose answer was lost has doubled it already.
+        if (!answer.Errors().Has("NothingToDouble")) OfferDoublingAgain(RequestProblem::Reason(answer));
+    };
+    IronSourceInit::ShowRewardedVideoButtonClicked(AdType::DOUBLE_TOOLBOX, id, {}, onError);
 }
 
 void MVMessage::EnqeueAMVMessageInstance(MVMessageInstance message) {
