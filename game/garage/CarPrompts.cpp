@@ -63,6 +63,7 @@ void Car::RemoveCooldown(const Ptr<Car>& car, bool byVideo, std::function<void(b
         onEnd(isRemoved);
     };
     auto onError = [=](const BackendAnswer& answer) {
+        if (answer.Errors().Has("NotOnCooldown")) return end(true); // it has ended during the video
         end(false);
         if (answer.Errors().Has("NotEnoughPower"))
             MVShop::ShowInsufficientFunds("cooldown", car->CooldownPrice(), RessourcesToShow::GREENS);

@@ -225,7 +225,7 @@ void DizivUzerCarScreen::Bttn_RaceAgain() {
 
 void DizivUzerCarScreen::RemoveCooldown(bool byVideo) {
     Ptr<Car> car = ListedCar();
-    if (!car) return;
+    if (!car || !RaceEntry::FindOpenRace(Race::currentRace->gsID())) return;
     Car::RemoveCooldown(car, byVideo, WhileAlive(this, [this](bool isRemoved) {
                             bool isHere = Race::currentCar && Race::currentRace &&
                                           !MVSceneloader::instance->IsLoading();

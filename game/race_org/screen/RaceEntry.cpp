@@ -40,7 +40,7 @@ void RaceEntry::OnSelectCarProceed() {
 
 void RaceEntry::RemoveCooldown(bool byVideo) {
     Ptr<Car> car = Car::GetCarFromID(currentCarID);
-    if (!car) return;
+    if (!car || !FindOpenRace(currentRace->gsID())) return;
     canPressAgain = byVideo;
     raceTokens->inCommercial |= byVideo;
     Car::RemoveCooldown(car, byVideo, cooldownRemoval.Only(this, [this](bool isRemoved) {

@@ -58,6 +58,14 @@ TEST_F(CarPromptsTest, ACooldownIsPaidOnlyByWhoCan) {
     EXPECT_EQ(Messages().at(0).buttons.at(0).buttonText, "<sprite index=10>0");
 }
 
+TEST_F(CarPromptsTest, ACarWhoseBreakHasEndedMeanwhileIsReady) {
+    std::optional<bool> isReady;
+    Switches::Run("refuse NotOnCooldown for remove_car_cooldown");
+    Car::RemoveCooldown(AddCar("a"), false, [&](bool isRemoved) { isReady = isRemoved; });
+    Pass(1);
+    EXPECT_EQ(isReady, true);
+}
+
 TEST_F(CarPromptsTest, WithoutAShopNobodyIsAskedToExtendTheGarage) {
     for (bool hasShop : {false, true}) {
         MVManagers::Settings()->general_settings.enable_shop = hasShop;
