@@ -81,9 +81,12 @@ std::string WorkshopQuestions::FindAccessoryToRemove(const Car& car, const BaseI
 }
 
 void WorkshopQuestions::AskToFit(const Car& car, const BaseInventoryItem& item, Action onYes) {
-    const BaseInventoryItem* replaced = item.itemType == ItemType::BUCKETS ? nullptr : ReplacedBy(item, car);
-    std::string remark =
-        replaced ? "\n\n" + FillText(Localized("this_would_remove"), UpperName(*replaced)) : "";
+    // Former paint and plates don't come back.
+    bool losesFormer = item.itemType == ItemType::BUCKETS || item.itemType == ItemType::PLATES;
+    const BaseInventoryItem* replaced = losesFormer ? nullptr : ReplacedBy(item, car);
+    std::string remark = losesFormer ? "\n\n" + Localized("old_look_is_lost")
+                         : replaced  ? "\n\n" + FillText(Localized("this_would_remove"), UpperName(*replaced))
+                                     : "";
     AskAbout(WordingOf(item.itemType).isChanged ? "change" : "add", car, item, remark, std::move(onYes));
 }
 
