@@ -158,6 +158,7 @@ bool ViewWorkshop::ChangesCar(const Preview& change) const {
     const CarData& car = *CurrentCar()->carData;
     if (change.comesOff) return true;
     if (change.item->itemType == ItemType::PLATES) return change.plate != car.custom_plate;
+    if (auto* color = Car3DModel::ColorOf(change.item)) return color != &Car3DModel::ColorOf(car);
     return std::ranges::count(car.accessories, change.item->key) == 0;
 }
 

@@ -32,8 +32,7 @@ static const BaseInventoryItem* FindItem(const std::string& key) {
     return MVManagers::instance->mvPlayerinventory->GetAccessory(key);
 }
 
-// None for what is no colour of the palette.
-static const CarColor* ColorOf(const BaseInventoryItem* item) {
+const CarColor* Car3DModel::ColorOf(const BaseInventoryItem* item) {
     auto* bucket = dynamic_cast<const ColorInventoryItem*>(item);
     auto& palette = MVManagers::instance->colorHandler->carColors;
     return bucket && size_t(bucket->colorIndex) < palette.size() ? palette[size_t(bucket->colorIndex)].Get()
@@ -147,12 +146,15 @@ float Car3DModel::WheelSize() {
 
 void Car3DModel::SetCar(const Car& c, const AssetPtr<Shader>& newShader) { SetCar(*c.carData, newShader); }
 
+const CarColor& Car3DModel::ColorOf(const BaseCarData& car) {
+    for (const std::string& key : car.accessories)
+        if (const CarColor* color = ColorOf(FindItem(key))) return *color;
+    return MVManagers::instance->colorHandler->GetCarColor(car);
+}
+
 void Car3DModel::SetCar(const BaseCarData& c, const AssetPtr<Shader>& newShader) {
     InstantiateDefaultWheels(true);
-    const CarColor* color = nullptr;
-    for (const std::string& key : c.accessories)
-        if (!color) color = ColorOf(FindItem(key));
-    SetCarColor(color ? *color : MVManagers::instance->colorHandler->GetCarColor(c), newShader);
+    SetCarColor(ColorOf(c), newShader);
     SetPlate(c.custom_plate);
     ResetAccessories();
     RestRims();

@@ -6,6 +6,7 @@
 #include "game/visuals/lights/BaseAddLightsObj.h"
 
 class AccessoryInventoryItem;
+class BaseInventoryItem;
 class CarColor;
 class CarTag;
 class DecalProjector;
@@ -41,6 +42,10 @@ public:
     // Dresses the model as the record says; as often as one likes.
     void SetCar(const Car& c, const AssetPtr<Shader>& newShader = nullptr);
     void SetCar(const BaseCarData& c, const AssetPtr<Shader>& newShader = nullptr);
+    // As it is painted, or as it came.
+    static const CarColor& ColorOf(const BaseCarData& car);
+    // None for what is no colour of the palette.
+    static const CarColor* ColorOf(const BaseInventoryItem* item);
     void SetCarColor(const CarColor& c, const AssetPtr<Shader>& newShader = nullptr);
     void SetPlate(const std::string& plateString);
     void SetPlateFontSize(float size);

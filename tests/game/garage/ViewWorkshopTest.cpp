@@ -84,10 +84,15 @@ TEST_F(ViewWorkshopTest, APlateThatIsTakenBackOrRefusedLeavesTheOldOne) {
 
 TEST_F(ViewWorkshopTest, PaintAndPlateThatTheCarHasAreNotPaidAgain) {
     Grant("item color_gold 2");
+    Grant("item color_green 1");
     Press("PLATES");
     Press("plate_custom");
     Answer(0, ShownPlate() + " ");
     Pass(0.6);
+    EXPECT_FALSE(IsShown("Accept"));
+    Press("WorkshopBack");
+    Press("BUCKETS");
+    Press("color_green"); // as it came
     EXPECT_FALSE(IsShown("Accept"));
     Press("WorkshopBack");
     Confirm("BUCKETS", "color_gold");
