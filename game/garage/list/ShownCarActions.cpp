@@ -50,7 +50,7 @@ void ShownCarActions::Bttn_ShowSetNickname() {
     Ptr<Car> car = ShownCar();
     if (!car || !MVManagers::Settings()->car_settings.enable_nickname) return;
     auto rename = WhileAlive(this, [this, id = carlist->currentCarID] { SetNickName(id); });
-    MVMessage::ShowQuestion(Localized("set_nickname"), "")
+    MVMessage::ShowQuestion(Localized("set_nickname"), Localized("letter_rules"))
         .AddButton(Localized("ok"), rename, ButtonStyle::NORMAL)
         .AddButton(Localized("no"), {}, ButtonStyle::SMALL)
         .SetInputField(Localized("nickname"), NameRules::CheckString(car->carData->GetNickname()),

@@ -100,7 +100,7 @@ void WorkshopQuestions::AskForPlate(std::function<void(const std::string&)> onOk
         auto text = ExtensionMethods::Trim(MVMessage::instance->inputField->GetInputField().GetText());
         text.empty() ? onNo() : onOk(text);
     };
-    MVMessage::ShowQuestion(Localized("plate_custom"), "")
+    MVMessage::ShowQuestion(Localized("plate_custom"), Localized("letter_rules"))
         .AddButton(Localized("ok"), takeText, ButtonStyle::NORMAL)
         .AddButton(Localized("no"), onNo, ButtonStyle::SMALL)
         .AddFunctionToBackBttn(onNo)
