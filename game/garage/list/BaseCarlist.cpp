@@ -47,6 +47,13 @@ void BaseCarlist::CreateList(OnCar onPress, OnCar onLevelPress) {
     createListRoutine = GlobalDelayedActionHandler::Instance->Start(CreateListIE(this));
 }
 
+void BaseCarlist::RenewRows() {
+    SortNow();
+    ChooseCars();
+    AfterCreateList();
+    OnPoolListScroll(); // a list that is still being made gets its rows later
+}
+
 // A new list starts at its head.
 void BaseCarlist::BeforeCreateList() {
     scrollRect->StopMovement();

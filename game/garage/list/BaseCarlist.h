@@ -29,6 +29,8 @@ public:
 
     // The cars are chosen inside the call; their rows come two frames later.
     void CreateList(OnCar onPress, OnCar onLevelPress);
+    // Cars have come, gone or changed: the player goes on where the list stands.
+    void RenewRows();
     void CreatePool();
     // Reorders the car handler's own list.
     void SortNow() const;

@@ -66,10 +66,9 @@ void MVCarlist::OnDestroyed() {
 }
 
 void MVCarlist::OpenHandedOverCar() {
-    bool isToUpgrade = !showUpgradeCar.empty();
-    Ptr<Car> car = Car::GetCarFromID(isToUpgrade ? showUpgradeCar : showCar);
+    Ptr<Car> car = Car::GetCarFromID(showUpgradeCar.empty() ? showCar : showUpgradeCar);
     if (!car) return;
-    SetCurrentTag(isToUpgrade ? CarTag::ParseString(car->carData->unicar()->Primary_tag) : lastTag);
+    SetCurrentTag(lastTag); // once more, so that all cars are there when its profile is closed
     OpenCar(car);
 }
 
@@ -96,10 +95,6 @@ void MVCarlist::Bttn_Sort() {
 void MVCarlist::CreateOwnList() {
     CreateList([this](const std::string& carID) { ShowCar(carID); },
                [this](const std::string& carID) { ShowUpgradeCar(carID); });
-    zeroCars_text->object->SetActive(availableCars.empty());
-    std::string tag =
-        currentCarTag == GameVehicleTag::Unknown ? "" : CarTag::GetLocalizedTag(currentCarTag, true);
-    zeroCars_text->SetText(FillText(Localized("zero_cars"), Culture::Current().ToUpper(tag)));
 }
 
 // The rows slide in from below, as the list springs back.
@@ -112,6 +107,10 @@ void MVCarlist::BeforeCreateList() {
 void MVCarlist::AfterCreateList() {
     lastObj->MakeLast();
     lastObj->SetActive(true);
+    zeroCars_text->object->SetActive(availableCars.empty());
+    std::string tag =
+        currentCarTag == GameVehicleTag::Unknown ? "" : CarTag::GetLocalizedTag(currentCarTag, true);
+    zeroCars_text->SetText(FillText(Localized("zero_cars"), Culture::Current().ToUpper(tag)));
 }
 
 void MVCarlist::AfterAttachingRows() {
@@ -156,13 +155,13 @@ void MVCarlist::OnPlayerLoaded() {
 // All records are new, and a car whose scrapping was refused is back.
 void MVCarlist::OnCarsLoaded() {
     UpdateCarlistAmount();
-    SetSortingMethod(currentSortingType);
+    RenewRows();
     _showACar->carStats->FollowCarList();
 }
 
 void MVCarlist::OnScrapUpdateList() {
     UpdateCarlistAmount();
-    CreateOwnList();
+    RenewRows();
 }
 
 void MVCarlist::Bttn_BuyGarageSlot() {

@@ -130,7 +130,7 @@ void ShownCarActions::LevelUpCar(const Stats& levelUpStats) {
 
 // The profile is back by now, with the new level.
 void ShownCarActions::OnPostCarUpgraded() {
-    carlist->SetSortingMethod(carlist->currentSortingType);
+    carlist->RenewRows();
     Ptr<Car> car = ShownCar();
     if (!car) return;
     MVManagers::instance->mvCarhandler->currentCar = car;

@@ -1,12 +1,11 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Text3D.h"
 #include "game/data/GameSparksMetaSettings.h"
-#include "game/data/cars/CarTag.h"
-#include "game/data/cars/UniCar.h"
 #include "game/garage/list/CarSimilarButton.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "services/backend/Call.h"
+#include "services/backend/rules/Rewards.h"
 #include "tests/game/garage/GarageScreenTest.h"
 
 using MVCarlistTest = GarageScreenTest;
@@ -18,6 +17,7 @@ TEST_F(MVCarlistTest, KeepsFilterAndOrderForTheNextVisit) {
     List().SetCurrentTag(GameVehicleTag::Sport);
     EXPECT_EQ(List().availableCars.size(), 4u) << "the same tag again shows all";
     List().SetCurrentTag(GameVehicleTag::Duty);
+    Pass(0.1);
     EXPECT_TRUE(IsShown("ZeroCars"));
     Press("Sort");
     Open();
@@ -36,11 +36,12 @@ TEST_F(MVCarlistTest, OpensTheCarThatIsHandedOverAndLeadsBackToItsRace) {
     MVSceneloader::instance->ForceLoadScene(SCENES::MVSettings);
     Pass(2);
     EXPECT_EQ(MVCarlist::showCar, "");
+    MVCarlist::lastTag = GameVehicleTag::Duty;
     MVCarlist::showUpgradeCar = car->carData->gsID();
     MVCarlist::returnToRace = "race7";
     Open();
     EXPECT_TRUE(Profile().object->IsActiveInScene());
-    EXPECT_EQ(List().currentCarTag, CarTag::ParseString(car->carData->unicar()->Primary_tag));
+    EXPECT_EQ(List().currentCarTag, GameVehicleTag::Unknown);
     Profile().Bttn_Back();
     EXPECT_EQ(std::exchange(MVRaceList::showRaceIDOnEnable, ""), "race7");
     EXPECT_EQ(MVCarlist::returnToRace, "");
@@ -66,6 +67,51 @@ TEST_F(MVCarlistTest, OffersMorePlacesExactlyWhileTheGarageIsFull) {
     EXPECT_TRUE(IsShown("BuySlot"));
     Grant("slots 1");
     EXPECT_FALSE(IsShown("BuySlot"));
+}
+
+TEST_F(MVCarlistTest, AScrappedPrizeThatTookNoPlaceMakesRoomToo) {
+    std::string prize;
+    services.backend.Change([&](Call& call) {
+        call.player["slots"] = -6;
+        prize =
+            Car::GetCarFromGSData(Rewards::Grant(call, {{"unicarKey", "gramps"}})["unicar"])->carData->gsID();
+    });
+    Backend().playerLoad->UpdateWithCars();
+    Pass(2);
+    Open();
+    EXPECT_TRUE(IsShown("BuySlot"));
+    List().ShowCar(prize);
+    Stage().Bttn_ScrapCar();
+    Answer(0);
+    Pass(2);
+    EXPECT_FALSE(IsShown("BuySlot"));
+}
+
+TEST_F(MVCarlistTest, StandsStillWhenCarsComeAnewOrGo) {
+    Grant("cars 6");
+    Open();
+    auto& view = *Object::FindAnywhere("CarRow")->GetInParents<ScrollView>();
+    auto place = [&] { return view.Content()->GetRect().AnchoredPosition().y; };
+    view.SetVerticalPosition(0.5f);
+    Pass(0.5);
+    float former = place();
+    Backend().playerLoad->UpdateWithCars();
+    for (int frame = 0; frame < 60; ++frame) {
+        Frames(1);
+        ASSERT_TRUE(IsShown("CarRow"));
+        ASSERT_EQ(place(), former);
+    }
+    auto scrapLast = [this] {
+        OpenCar(List().availableCars.size() - 1);
+        Stage().Bttn_ScrapCar();
+        Answer(0);
+        Pass(2);
+    };
+    scrapLast();
+    EXPECT_EQ(place(), former);
+    view.SetVerticalPosition(0);
+    scrapLast();
+    EXPECT_NEAR(view.NormalizedPosition().y, 0, 0.001);
 }
 
 TEST_F(MVCarlistTest, ScrapsACarOnceAndBringsItBackWhenThatFails) {
