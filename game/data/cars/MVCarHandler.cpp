@@ -161,3 +161,8 @@ std::string MVCarHandler::GetCarRarenessString(const UniCar& unicar) const {
 std::string MVCarHandler::GetWorkshopLevelString(int level) {
     return "<sprite=" + std::to_string(level + 31) + ">";
 }
+
+std::string MVCarHandler::ExplainWorkshopLevel(int level) {
+    std::string hall = "<sprite=9><space=-1em>" + Localized("hall") + " " + GetWorkshopLevelString(level);
+    return FillText(Localized("unlock_workshop"), hall);
+}

@@ -65,6 +65,8 @@ public:
     std::string GetRarenessName(int rareness, bool colored) const;
     std::string GetCarRarenessString(const UniCar& unicar) const;
     static std::string GetWorkshopLevelString(int level);
+    // What its hall brings.
+    static std::string ExplainWorkshopLevel(int level);
 
     struct CarLightTemplate {
         AssetLink<Template> carLightTemplate;

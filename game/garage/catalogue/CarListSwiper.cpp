@@ -34,9 +34,8 @@ void CarListSwiper::ChangeScreen(int page) {
 void CarListSwiper::Bttn_ChangeScreen(int page) {
     if (page != currentTopElement) return ChangeScreen(page);
     int level = MVManagers::MyPlayer()->driver_progression->workshop_level;
-    std::string text = page == Catalogue ? Localized("catalogue_tap")
-                                         : "<sprite=9><space=-1em>" + Localized("workshop") + " " +
-                                               MVCarHandler::GetWorkshopLevelString(level);
+    std::string text =
+        page == Catalogue ? Localized("catalogue_tap") : MVCarHandler::ExplainWorkshopLevel(level);
     TooltipsHandler::ShowTooltip(text, *topElements.at(size_t(page))->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)
         .SetOffset(40)

@@ -112,9 +112,7 @@ void DriverProgressionButton::SetToCarUnlock(const UniCar& uniCar, bool unlocked
 void DriverProgressionButton::SetWorkshopLevel(int level) {
     _buttonImage->SetSprite(MVManagers::instance->mvCarhandler->GetWorkshopIcon(level, true));
     SetTexts(std::to_string(level));
-    std::string sign = MVCarHandler::GetWorkshopLevelString(level);
-    SetTooltip(FillText(Localized("unlock_workshop"),
-                        "<sprite=9><space=-1em>" + Localized("workshop") + " " + sign, sign));
+    SetTooltip(MVCarHandler::ExplainWorkshopLevel(level));
 }
 
 const Template* DriverProgressionButton::Get3DLayout(const std::string& layoutName) const {
