@@ -115,6 +115,9 @@ void DriverProgression::CreateClaimVisuals(int step, int rewardID, const DriverP
     track->PopOutButtons();
     if (!fast) track->FollowClaims();
     ClaimedReward::Play(reward, button ? button->object : nullptr, fast);
+    // All else is seen flying to its counter. Of several things at once the first stays to be read.
+    if (button && button->OpensSomething() && !(fast && TooltipsHandler::IsShowingTooltip()))
+        button->ShowTooltip();
 }
 
 void DriverProgression::CreateMultipleVisuals(const DriverProgressionClaimAllReward& claimAll) {

@@ -33,6 +33,10 @@ public:
     // False when it is not ready to be collected.
     bool PopOutReadyToCollect(float wait);
     void HoldDown();
+    bool OpensSomething() const {
+        return buttonType == ButtonType::WORKSHOP || buttonType == ButtonType::GAMEPLAY;
+    }
+    void ShowTooltip();
     void OnPool();
 
     void Bttn_Claim();
@@ -55,7 +59,6 @@ private:
     void ShowStage(const Template& layout);
     void SetState(RewardState newState, const ButtonColor& color);
     void SetGrayedOut(bool set);
-    void ShowTooltip();
 
     std::optional<RewardState> state; // none in the pool
     bool _isPopped = false;
