@@ -2,6 +2,7 @@
 #include "engine/scene/assets/Template.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/input/Input.h"
 #include "engine/ui/input/InputReceiver.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/core/MVManagers.h"
@@ -49,6 +50,13 @@ void ToolboxSubContent::MakePanel() {
         MVMessage::instance->toolboxContentPrefab->Instantiate(strip.Get()).Get<ToolboxContent>();
     _subToolboxContent->SetAsSubContent();
     LiftAboveMessage(*_subToolboxContent->object, 2); // over the cabinet
+}
+
+// It lies over the message's own way back.
+void ToolboxSubContent::OnUpdate() {
+    if (!_showingSubContent || !Input::IsBackWanted()) return;
+    Input::UseBack();
+    Close();
 }
 
 void ToolboxSubContent::Close() {

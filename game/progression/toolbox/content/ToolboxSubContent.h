@@ -13,6 +13,8 @@ public:
     // At once, and with the second panel itself.
     void Discard();
 
+    void OnUpdate() override;
+
 private:
     void MakePanel();
     void RaiseTile(Object& tile);
