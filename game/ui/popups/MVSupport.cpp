@@ -18,7 +18,6 @@
 #include "game/data/player/GSPlayer.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
-#include "game/ui/message/FeatureDisabled.h"
 #include "game/ui/popups/LanguageBttn.h"
 #include "game/ui/popups/LanguagePopup.h"
 #include "game/ui/widgets/MVInputfield.h"
@@ -38,11 +37,23 @@ void MVSupport::SetPopUpPanel(bool set, bool showRecoveryCode, std::function<voi
         UpdateLanguageBttn();
         _recoveryCodeObj->SetActive(showRecoveryCode);
         _languageObj->SetActive(shouldShowLanguage);
-        _settingsObj->SetActive(shouldShowLanguage);
-        _supportTextObj->SetActive(!shouldShowLanguage);
+        bool hasMail = ShowMailButtons();
+        _settingsObj->SetActive(shouldShowLanguage && (hasMail || showRecoveryCode));
+        _supportTextObj->SetActive(!shouldShowLanguage && hasMail);
         _onSignIn = std::move(onSignIn);
     }
     SetPopup(set);
+}
+
+// Those with an address; tells whether there are any.
+bool MVSupport::ShowMailButtons() {
+    bool hasAny = false;
+    for (size_t type = 0; type < _mailBttns.size(); ++type) {
+        bool hasAddress = !GetSupportEmail(SupportTypes(type)).empty();
+        _mailBttns[type]->SetActive(hasAddress);
+        hasAny |= hasAddress;
+    }
+    return hasAny;
 }
 
 std::string MVSupport::GetSupportEmail(SupportTypes type) {
@@ -62,16 +73,14 @@ std::string MVSupport::GetSupportEmail(SupportTypes type) {
 }
 
 void MVSupport::Bttn_SupportEmail(int type) {
-    std::string address = GetSupportEmail(SupportTypes(type));
-    if (address.empty()) return FeatureDisabled::Show();
     auto player = MVManagers::MyPlayer();
     std::string who = player ? player->PlayerDisplayName() + " " + player->uuid : "Not Logged in";
     std::string subject = "Kestrow Support " + std::string(NameOf(SupportTypes(type)));
     std::string body = "Player:" + who +
                        ". Version: " + GameVersionHelper::GetVersionHelper().GetVersionString() +
                        ".  Platform: Android";
-    std::string link =
-        "mailto:" + address + "?subject=" + Http::Encode(subject) + "&body=" + Http::Encode(body);
+    std::string link = "mailto:" + GetSupportEmail(SupportTypes(type)) + "?subject=" + Http::Encode(subject) +
+                       "&body=" + Http::Encode(body);
     Log::Plain(link);
     Device::SetClipboard(link);
     Services::NativeHelpers().OpenAddress(link);

@@ -30,17 +30,19 @@ private:
     static void OnSubmitRecoveryKey(const std::function<void()>& onSignin);
     static void CheckRecoveryKey(const std::string& code, const std::function<void()>& onSignin);
     void UpdateLanguageBttn();
+    bool ShowMailButtons();
 
     static inline int _checkTimeSeconds = 2; // grows with each try
 
     AssetPtr<Template> _languagePopupTemplate;
     Ref<Object> _languagePopupParent, _recoveryCodeObj, _languageObj, _settingsObj, _supportTextObj;
+    std::vector<Ref<Object>> _mailBttns; // one for each type
     Ref<LanguageBttn> _languageBttn;
     Ref<LanguagePopup> _currentLanguagePopup;
     std::function<void()> _onSignIn;
 
     SCENE_FIELDS(_languagePopupTemplate, _languagePopupParent, _recoveryCodeObj, _languageObj, _settingsObj,
-                 _supportTextObj, _languageBttn)
+                 _supportTextObj, _mailBttns, _languageBttn)
     SCENE_OPERATIONS(Bttn_SupportEmail, Bttn_OpenRecoveryCode, Bttn_Language)
 };
 ENUM_NAMES(MVSupport::SupportTypes, Account, Transactions, Other)
