@@ -91,6 +91,7 @@ void AddFriendMenu::OnRequestSent() {
 }
 
 void AddFriendMenu::OnFriendRequestError(const std::string& error) {
+    _addWait.reset(); // the corrected code may go at once
     if (!error.empty() && _idInputField->object->IsActiveInScene()) _idInputField->OnError(error);
 }
 
