@@ -23,11 +23,18 @@
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/widgets/PlayerLevel.h"
 #include <algorithm>
+#include <utility>
 
 REGISTER_COMPONENT(LobbyHighlights);
 
 static bool IsPastOnboarding() {
     return MVOnboarding::GetCurrentState() == MVOnboarding::OnboardingState::DONE;
+}
+
+void LobbyHighlights::OnStarted() {
+    MVTimeHandler::onTick.Add(this, [this] { // the free toolbox comes with time
+        if (MVManagers::IsPlayerLoaded()) SetShopBadge();
+    });
 }
 
 void LobbyHighlights::SetButtonHighlights() {
@@ -101,7 +108,7 @@ void LobbyHighlights::SetSocialHighlights() {
 void LobbyHighlights::SetShopBadge() {
     bool isFree = MVManagers::Settings()->general_settings.enable_shop && IsPastOnboarding() &&
                   MVManagers::MyPlayer()->ads.NextShopToolbox() < MVManagers::Backend().GetCurrentTime();
-    shop->SetNotification(isFree);
+    if (std::exchange(hasFreeToolbox, isFree) != isFree) shop->SetNotification(isFree);
 }
 
 void LobbyHighlights::SetAchievementHighlight() {

@@ -23,6 +23,8 @@ public:
     void SetExternalAuthenticationHighlight();
     void ClearMenuNotification();
 
+    void OnStarted() override;
+
 private:
     void SetWorkshopIcons();
     void SetRacesHighlight();
@@ -38,6 +40,7 @@ private:
     Ref<MVButton> scanner, _achievementBttn;
     AssetPtr<Sprite> achievementNormalSprite, achievementCollecableSprite;
     Ref<ButtonHold> _announcementBttn, _messageBttn, _settingsBttn, _burgerBttn;
+    bool hasFreeToolbox = false;
 
     SCENE_FIELDS(carList, races, social, progression, shop, playerLevel, quickRace, showMissions,
                  announcementsObj, _workshopIcons, scanner, _achievementBttn, achievementNormalSprite,

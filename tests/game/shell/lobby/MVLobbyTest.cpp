@@ -171,14 +171,15 @@ TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
     auto isScannerNew = [&] { return Part(entries + "Camera/Top/Highlight").IsActive(); };
     EXPECT_TRUE(isScannerNew());
 
-    Player().ads.shop_toolbox = Clock::UtcEpoch() - 60000;
+    Player().ads.shop_toolbox = Clock::UtcEpoch() + 1000;
+    Pass(3);
+    EXPECT_EQ(Badge(entries + "Shop"), "1") << "it comes with time";
     Progression().unclaimedSteps.push_back({.step = 2});
     Player().authentications.push_back({.systemId = ExternalAuthentication::FB, .active = false});
     MVOnboarding::OverwritePostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERA);
     Lobby().highlights->SetButtonHighlights();
     EXPECT_FALSE(isScannerNew());
     Lobby().highlights->SetExternalAuthenticationHighlight();
-    EXPECT_EQ(Badge(entries + "Shop"), "1");
     EXPECT_EQ(Badge(entries + "Progress"), "2");
     EXPECT_EQ(Badge("UpperButtons/Menu"), "1");
     SavePicture("lobby_badges");
