@@ -75,7 +75,7 @@ Ptr<Car> Car::GetCarFromID(const std::string& carID) {
     return nullptr;
 }
 
-Ptr<Car> Car::GetCarOfType(const std::string& uni_key) {
+Ptr<Car> Car::GetCarOfType(const std::string& uni_key, bool mustNeedParts) {
     Ptr<Car> best;
     auto value = [](const Car& car) {
         return std::tuple(car.IsFav(), car.carData->upgrade_2->current_level,
@@ -83,6 +83,7 @@ Ptr<Car> Car::GetCarOfType(const std::string& uni_key) {
     };
     for (auto& car : MVCarHandler::playerCarlist) {
         if (car->IsScrapped() || car->carData->unicar()->Uni_key != uni_key) continue;
+        if (mustNeedParts && car->CanUpgradeUp() == UpgradeIssue::MAXLEVEL) continue;
         if (!best || value(*car) > value(*best)) best = car;
     }
     return best;

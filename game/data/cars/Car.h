@@ -28,7 +28,7 @@ struct Car {
 
     // Among the player's cars; none when there is none.
     static Ptr<Car> GetCarFromID(const std::string& carID);
-    static Ptr<Car> GetCarOfType(const std::string& uni_key);
+    static Ptr<Car> GetCarOfType(const std::string& uni_key, bool mustNeedParts = false);
     static std::vector<Ptr<Car>> GetSimilarCars(const Ptr<Car>& car, size_t amount);
 
     // What is known of the photographed car's engine, a line each.

@@ -58,7 +58,7 @@ void LevelCircle::SetToUnicar(const UniCar& unicar) {
 }
 
 void LevelCircle::SetToShopCar(const std::string& uni_key, int amount, bool enableFillEffect, bool areHeld) {
-    Ptr<Car> car = Car::GetCarOfType(uni_key);
+    Ptr<Car> car = Car::GetCarOfType(uni_key, true);
     _currentParts = MVManagers::MyPlayer()->GetPartsForCar(uni_key);
     if (areHeld) _currentParts = std::max(_currentParts - amount, 0);
     _addedParts = amount;

@@ -10,6 +10,10 @@
 
 REGISTER_COMPONENT(ShopButtonParts, ShopButton);
 
+void ShopButtonParts::FollowPlayer() {
+    levelCircle->SetToShopCar(uni_key, isPurchased ? 0 : amount, _instantiated && !isPurchased);
+}
+
 void ShopButtonParts::Bttn_ClickParts() {
     TooltipsHandler::ShowTooltip(Localized("your_parts"), *levelCircle->object)
         .SetAnchor(ToolTipAnchor::BUTTOM)

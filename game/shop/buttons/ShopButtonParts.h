@@ -12,7 +12,10 @@ public:
     Ref<Image> carTagImage;
     Ref<LevelCircle> levelCircle;
     std::string uni_key; // whose picture it shows; drawing one takes a moment, so it is asked for late
+    int amount = 0;
 
+    // What the player holds by now; bought ones are among that.
+    void FollowPlayer();
     void Bttn_ClickParts();
 
     void OnStarted() override;

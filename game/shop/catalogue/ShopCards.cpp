@@ -99,7 +99,8 @@ ShopButton& ShopCards::CreateVirtualGoodPartButton(const VirtualGoodParts& parts
     card.carNameAndTag->SetFitInParent();
     card.SetAmountTexts(parts.amount);
     card.SetRarity(unicar->Rarity - 1);
-    card.levelCircle->SetToShopCar(parts.uni_key, parts.amount, false);
+    card.amount = parts.amount;
+    card.FollowPlayer();
     return card;
 }
 

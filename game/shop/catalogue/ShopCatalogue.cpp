@@ -232,9 +232,8 @@ void ShopCatalogue::FollowPlayer() {
     for (auto& [key, offer] : _shopButtonsDictionary) {
         auto& bought =
             offer.card->Get<ShopButtonBundle>() ? player.bundles_bought : player.daily_deals_bought;
-        if (!std::ranges::count(bought, key)) continue;
-        if (!offer.card->isPurchased) offer.card->SetPurchased();
-        if (auto* parts = offer.card->Get<ShopButtonParts>()) parts->levelCircle->SetToShopCar(key, 0, false);
+        if (std::ranges::count(bought, key) && !offer.card->isPurchased) offer.card->SetPurchased();
+        if (auto* parts = offer.card->Get<ShopButtonParts>()) parts->FollowPlayer();
     }
     UpdateRedText();
 }

@@ -47,9 +47,12 @@ TEST_F(BuyingTest, EachKindIsPaidAndDelivered) {
     ExpectBalance(670, 1500);
     Buy(Deal());
     EXPECT_EQ(Held(Deal()), 1);
+    auto ring = [] { return Card(Parts()).object->Find("Top/Ring")->GetInChildren<Text>()->GetText(); };
+    Grant("parts " + Parts() + " 5");
+    EXPECT_TRUE(ring().starts_with("5/")) << ring();
     Buy(Parts());
-    EXPECT_EQ(Player().GetPartsForCar(Parts()), 60);
-    EXPECT_TRUE(Card(Parts()).object->Find("Top/Ring")->GetInChildren<Text>()->GetText().starts_with("60/"));
+    EXPECT_EQ(Player().GetPartsForCar(Parts()), 65);
+    EXPECT_TRUE(ring().starts_with("65/")) << ring();
     EXPECT_TRUE(Card(Deal()).isPurchased && Card(Parts()).isPurchased);
     int greens = 670 - Offers().VirtualGoodsDailyList[0].greens;
     ExpectBalance(greens, 1500 - Offers().VirtualGoodsPartsList[0].tools);
