@@ -4,6 +4,7 @@
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/MVGameSparksHandler.h"
+#include "game/backend/account/AccountRequests.h"
 #include "game/backend/account/PlayerRegistration.h"
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
@@ -15,11 +16,13 @@ REGISTER_COMPONENT(NotificationPopup, BasePopup);
 
 static PushNotificationManager& Notifications() { return *MVManagers::instance->PushNotificationManager; }
 
+// A recovery code may bring another player while the settings are open.
+void NotificationPopup::OnStarted() {
+    MVManagers::Backend().account->onForgotten.Add(this, [this] { chosen.clear(); });
+}
+
 void NotificationPopup::SetPopup(bool set) {
-    if (set) {
-        chosen.clear();
-        Instantiate(true);
-    }
+    if (set) Instantiate(true);
     ApplyChosen();
     std::optional<int> mask = Notifications().PushNotificationChannelMask;
     if (!set && mask && mask != currentMask)

@@ -12,6 +12,7 @@ class Text;
 // hears of changes when it closes.
 class NotificationPopup : public BasePopup {
 public:
+    void OnStarted() override;
     void SetPopup(bool set) override;
     void Bttn_Back() override;
     void Bttn_OpenNativeSettings();
@@ -32,7 +33,7 @@ private:
     void PopSettingsObj();
 
     std::map<PushNotificationChannelFlag, Ref<NotificationBttn>> _buttons;
-    std::map<PushNotificationChannelFlag, bool> chosen; // since it was opened
+    std::map<PushNotificationChannelFlag, bool> chosen; // since the settings were opened, by this player
     std::optional<int> currentMask;                     // as the backend knows it
 
     AssetPtr<Template> _notificationBttnTemplate, _notificationDescription;

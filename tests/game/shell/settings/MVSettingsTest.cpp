@@ -85,8 +85,13 @@ TEST_F(MVSettingsTest, TheMaskIsSentOnlyWhenItHasChanged) {
     EXPECT_EQ(MasksSent(), 1);
     EXPECT_EQ(services.backend.world.ReadPlayer(Player().player_id)["notification_mask"], Json(13));
 
+    auto& mask = MVManagers::instance->PushNotificationManager->PushNotificationChannelMask;
+    Backend().account->ForgetPlayerData(); // a recovery code brings another player
+    mask = 15;
+    OpenNotifications();
+    EXPECT_EQ(mask, 15);
     Backend().account->SignOut();
-    EXPECT_FALSE(MVManagers::instance->PushNotificationManager->PushNotificationChannelMask);
+    EXPECT_FALSE(mask);
 }
 
 TEST_F(MVSettingsTest, ASwitchOutlastsTheAnswerToAFormerChange) {
@@ -98,6 +103,21 @@ TEST_F(MVSettingsTest, ASwitchOutlastsTheAnswerToAFormerChange) {
     RacingSwitch().Bttn_PressToggle();
     Pass(3);
     Close(popup);
+    EXPECT_EQ(services.backend.world.ReadPlayer(Player().player_id)["notification_mask"], Json(15));
+}
+
+TEST_F(MVSettingsTest, AChangeOutlastsALoadThatBringsTheFormerMask) {
+    NotificationPopup& popup = OpenNotifications();
+    for (const char* trouble : {"delay 0", "lose 1 for notifications_save_mask"}) {
+        Switches::Run(trouble);
+        RacingSwitch().Bttn_PressToggle();
+        Close(popup);
+        OpenNotifications();
+    }
+    Backend().playerLoad->UpdatePlayerDetails();
+    Pass(1);
+    Close(popup);
+    Pass(10);
     EXPECT_EQ(services.backend.world.ReadPlayer(Player().player_id)["notification_mask"], Json(15));
 }
 
