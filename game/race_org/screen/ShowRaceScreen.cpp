@@ -26,6 +26,7 @@
 #include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/message/RequestProblem.h"
+#include <ranges>
 
 REGISTER_COMPONENT(ShowRaceScreen, SwipableMenu);
 
@@ -82,13 +83,24 @@ void ShowRaceScreen::ShowOpenRace() {
             .Start();
 }
 
+static std::vector<float> LeadersOf(const MVRace& race) {
+    std::vector<float> times;
+    for (auto& entrant : race.participants | std::views::take(2)) times.push_back(entrant->GetRaceTime());
+    return times;
+}
+
 void ShowRaceScreen::RefreshTimes() {
     if (!currentRace) return;
     Ptr<MVRace> listed = MVManagers::Backend().races->GetRace(currentRace->gsID());
     if (currentScreen == RACEOVER || !listed || listed == currentRace) return;
+    bool hasNewLeaders = LeadersOf(*listed) != LeadersOf(*currentRace);
     currentRace = listed;
     entry->SetRace(listed);
+    raceInformation->ShowOngoingRace(listed);
     raceTimes->SetToRace(listed);
+    if (!hasNewLeaders || IsBusy()) return;
+    SetRaceBackground(*listed);
+    stage->ShowPlayerCars(listed);
 }
 
 void ShowRaceScreen::RefreshCars() {

@@ -1,4 +1,5 @@
 #include "engine/core/Error.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/core/MVTimeHandler.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/cars/CarAssets.h"
@@ -65,6 +66,36 @@ TEST_F(RaceScreenTest, SwipesAndTheBackKeyTurnThePages) {
     Hit(Key::Escape);
     EXPECT_FALSE(RaceScreen());
     EXPECT_EQ(Scenes::Current(), "MVRaces");
+}
+
+TEST_F(RaceScreenTest, ThePageFollowsWhatOthersDrive) {
+    Open(MakeRace("a"));
+    Pass(1);
+    SavePicture("race_before");
+    for (bool isAhead : {false, true}) {
+        auto race = MakeRace("a", 4);
+        if (isAhead) race->participants[0]->time = 21;
+        Backend().races->currentPlayerRaceList = {race};
+        Backend().races->onRacesLoaded.Raise();
+        Frames(2);
+        SavePicture("race_during");
+        Pass(1);
+        EXPECT_EQ(TextsOf("Drivers").find("4") != std::string::npos, true);
+        EXPECT_EQ(TextsOf("Tag0").find("00:21") != std::string::npos, isAhead) << TextsOf("Tag0");
+    }
+    SavePicture("race_after");
+}
+
+TEST_F(RaceScreenTest, TheLowestRivalUnfoldsIntoView) {
+    OpenListed("race_city_sprint");
+    Hit(Key::Left);
+    Pass(2);
+    auto rows = RaceScreen()->object->GetAllInChildren<ShowRaceParticipant>();
+    auto& lowest =
+        **std::ranges::min_element(rows, {}, [](auto* row) { return row->GetTransform().Position().y; });
+    lowest.ShowCar();
+    Pass(1);
+    EXPECT_LT(lowest.object->GetInParents<ScrollView>()->NormalizedPosition().y, 0.2f);
 }
 
 TEST_F(RaceScreenTest, EveryTrackAndEverySpecialRaceHasItsStage) {
