@@ -5,6 +5,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/core/sound/SoundSource.h"
+#include "game/data/BackendSettings.h"
 #include "game/data/races/MVOnboarding.h"
 #include "game/data/races/RaceGroup.h"
 #include "game/race_org/divisions/DivisionObj.h"
@@ -87,6 +88,7 @@ void DivisionHeader::SetRankProgress(float current, float target) {
 
 // The top division has no end.
 void DivisionHeader::CountPoints(float share) {
-    int needed = RaceHelpers::GetDivisionPointsByRank(shownRank);
+    bool isAtTop = shownRank + 1 >= RaceHelpers::Ladder().NumberOfDivisions;
+    int needed = isAtTop ? 0 : RaceHelpers::GetDivisionPointsByRank(shownRank);
     pointsText->SetText(needed > 0 ? FillText("{0}/{1}", std::lround(share * float(needed)), needed) : "");
 }
