@@ -8,6 +8,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/collections/MVDriverProgressionManager.h"
 #include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/player/GSPlayer.h"
@@ -50,8 +51,11 @@ void PlayerLevel::SetToPlayer(Ptr<GSPlayer> player) {
 }
 
 void PlayerLevel::ShowXP(const PlayerDriverProgressionLevel& progression) {
-    xp_Text->SetText(std::to_string(int(progression.CurrentLevelXP())) + "/" +
-                     std::to_string(progression.progression.xp_to_next_level));
+    int gained = int(progression.CurrentLevelXP()), needed = progression.progression.xp_to_next_level;
+    auto& levels = *MVManagers::instance->mvDriverProgressionManager;
+    bool isFull = progression.GetLevel() < progression.GetRawLevel(); // until its rewards are fetched
+    if (isFull) gained = needed = levels.GetLevelByIndex(progression.GetLevel())->Xp_to_next_level;
+    xp_Text->SetText(FillText("{0}/{1}", std::min(gained, needed), needed));
 }
 
 float PlayerLevel::RightSize(float fill) const {
