@@ -83,7 +83,8 @@ RaceTokenButton* RaceCards::FirstOpen() const {
 }
 
 void RaceCards::ShowRaceTimePopup() const {
-    if (RaceTokenButton* card = FirstOpen())
+    // Whoever comes back late finds the race that he has driven closed.
+    if (RaceTokenButton* card = FirstOpen(); card && card->Race().MyRank() >= 0)
         ShowBelowFirst(TooltipsHandler::ShowTooltip(Localized("onboarding_racetime"), *card->timeObj)
                            .SetAnchor(ToolTipAnchor::BUTTOM)
                            .SetDelay(0.5f)

@@ -95,7 +95,9 @@ TEST_F(RaceListTest, HiddenCardsMoveUpWhenOneGoes) {
 }
 
 TEST_F(RaceListTest, ACardMakesRoomForTheHintAboveIt) {
-    Show({MakeRace("a"), MakeRace("b")});
+    auto driven = MakeRace("a");
+    driven->AddSinglePlayerParticipant(29, OwnCar());
+    Show({driven, MakeRace("b")});
     auto height = [](const Object& thing, float y) { return thing.transform.PointToWorld(Vec3(0, y, 0)).y; };
     auto topOfSecond = [&] {
         return height(*Cards()[1]->object, Cards()[1]->object->GetRect().GetRect().Max().y);
