@@ -63,7 +63,7 @@ void RevealHighlights::ShowBanner(float logoDelay) {
 
 void RevealHighlights::ShowNewUnicar(const CarData& car) {
     constexpr float WordsStay = 1.5f;
-    _newUnicarAnimator->SetTexts(InCapitals(Localized("new_brand")), InCapitals(Localized("brand")));
+    _newUnicarAnimator->SetTexts(InCapitals(Localized("new_brand")), InCapitals(Localized("model")));
     _newUnicarAnimator->SetEnabled(true, true);
     ShowBanner(WordsStay);
     Tweens::Call(this, WordsStay, [this] {
