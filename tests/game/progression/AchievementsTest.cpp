@@ -130,7 +130,7 @@ TEST_F(AchievementsTest, TheListIsSortedFilteredAndDocksItsGroups) {
     auto& scroll = *list.Get<ScrollView>();
     scroll.SetVerticalPosition(0);
     Pass(0.5);
-    EXPECT_EQ(Listed(), "scans races top_speed workshops toolboxes look_ahead locked "
+    EXPECT_EQ(Listed(), "scans top_speed races workshops toolboxes look_ahead locked "
                         "| rewards_in_a_row friends nicknames items upgrades ");
     Object* groups = list.Find("Dock/Groups");
     ASSERT_TRUE(groups);
@@ -140,7 +140,7 @@ TEST_F(AchievementsTest, TheListIsSortedFilteredAndDocksItsGroups) {
     groups->Find("SocialGroup")->Get<AchievementProgressBar>()->Bttn_ActivateAchievementProgress();
     groups->Find("RacingGroup")->Get<AchievementProgressBar>()->Bttn_ActivateAchievementProgress();
     Pass(2);
-    EXPECT_EQ(Listed(), "scans races top_speed locked | rewards_in_a_row ");
+    EXPECT_EQ(Listed(), "scans top_speed races locked | rewards_in_a_row ");
     EXPECT_FALSE(list.Find("Dock/Groups"));
 }
 
