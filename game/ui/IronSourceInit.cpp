@@ -11,6 +11,7 @@
 #include "game/core/settings/Configuration.h"
 #include "game/core/sound/MVSoundManager.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/races/CurrentRace.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/message/RequestProblem.h"
 #include "services/Services.h"
@@ -26,6 +27,9 @@ static std::string TrueOrFalse(bool value) { return value ? "True" : "False"; }
 static void SwitchMusic(MUSICTYPE music) {
     if (MVManagers::instance) MVManagers::instance->mvSoundManager->PlayMusic(music);
 }
+
+// Races have no music, and some videos are watched over a paused one.
+static void ResumeMusic() { SwitchMusic(CurrentRace::instance ? MUSICTYPE::NONE : MUSICTYPE::LOBBY); }
 
 bool IronSourceInit::RewardedVideoPlay::OnRewardedVideoAdRewardedEvent(::AdType adType,
                                                                        const std::string& reward) {
@@ -149,7 +153,7 @@ void IronSourceInit::OnClosed() {
 }
 
 void IronSourceInit::EndUnrewarded() {
-    SwitchMusic(MUSICTYPE::LOBBY);
+    ResumeMusic();
     // The free toolbox counted as taken from the video's start.
     bool wasForToolbox = CurrentRewardedVideoPlay && CurrentRewardedVideoPlay->AdType == AdType::SHOP_TOOLBOX;
     if (wasForToolbox) MVManagers::Backend().playerLoad->UpdatePlayerDetails();
@@ -180,7 +184,7 @@ void IronSourceInit::OnReadyToReceiveReward() {
     Ptr<RewardedVideoPlay> play = CurrentRewardedVideoPlay;
     if (!play) return LogVideo("OnReadyToReceiveReward Error. CurrentRewardedVideoPlay was null", true);
     std::string type(NameOf(play->AdType));
-    SwitchMusic(MUSICTYPE::LOBBY);
+    ResumeMusic();
     if (play->AdType == AdType::NOT_SET)
         return LogVideo("OnReadyToReceiveReward Error. Type was " + type, true);
     CurrentRewardedVideoPlay = nullptr;

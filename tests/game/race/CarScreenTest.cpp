@@ -1,3 +1,4 @@
+#include "engine/audio/AudioSource.h"
 #include "engine/render/screen/Window.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextParser.h"
@@ -303,6 +304,7 @@ TEST_F(CarScreenTest, AVideoBuysAnotherRunWhenItIsWatchedToTheEnd) {
         screen->Bttn_RaceAgain();
         Answer(1);
         EXPECT_EQ(HasRacedAgain(), video == VideoCase::ClosedThenRewarded);
+        EXPECT_FALSE(Object::FindAnywhere("LobbyMusic")->Get<AudioSource>()->IsPlaying());
     }
     EXPECT_EQ(Requests("LogEventRequest_view_ad"), 1);
     EXPECT_EQ(Stored("greens"), 100);
