@@ -102,6 +102,7 @@ void ShopDeliveries::ShowSlotsBuy(const std::string& shortCode, int addAmount) {
 
 void ShopDeliveries::OnItemBuy(const std::string& key) {
     Log::Plain("!!! OnItemBuy");
+    MVSoundManager::Play(&MVSoundManager::ss_Reward);
     Start(DeliverItemIE(key));
 }
 
@@ -127,12 +128,14 @@ void ShopDeliveries::OnBuyDailyParts(const std::string& uni_key) {
     Log::Plain("!!! OnBuyDailyParts");
     const VirtualGoodParts* parts = MVManagers::Backend().shop->GetVirtualGoodsPart(uni_key);
     if (!parts) return OnCountUpDone();
+    MVSoundManager::Play(&MVSoundManager::ss_Reward);
     Fly(uni_key, RessourcesIcons::PARTS, std::min(parts->amount, Shower));
     ShopPrices::Costs costs = ShopPrices::CostsOf(*parts);
     CountIn(-costs.greens, -costs.tools, OnCountUpDone);
 }
 
 void ShopDeliveries::OnBuyBundle(const Bundle& bundle) {
+    MVSoundManager::Play(&MVSoundManager::ss_Reward);
     auto& bought = MVManagers::MyPlayer()->bundles_bought;
     if (!std::ranges::count(bought, bundle.key)) bought.push_back(bundle.key);
     catalogue->FollowPlayer();
