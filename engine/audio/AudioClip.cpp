@@ -73,9 +73,14 @@ const Score& AudioClip::GetScore() const {
     return *score;
 }
 
+void AudioClip::Prepare() const {
+    if (!buffer && !making)
+        making = Background::Run([score = GetScore()] { return std::optional(score.Play()); });
+}
+
 std::shared_ptr<AudioBuffer> AudioClip::Buffer() const {
     if (!buffer) {
-        if (!making) making = Background::Run([score = GetScore()] { return std::optional(score.Play()); });
+        Prepare();
         if (!making->HasValue()) return nullptr;
         buffer = std::make_shared<AudioBuffer>(making->Value());
         making.reset();

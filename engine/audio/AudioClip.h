@@ -33,6 +33,8 @@ public:
     // Seconds.
     double Length() const { return GetScore().length; }
     const Score& GetScore() const;
+    // Begins to make the sound. Long music takes a second or two.
+    void Prepare() const;
     // For the device, which must be open; none for the moment in which the sound is being made.
     std::shared_ptr<AudioBuffer> Buffer() const;
 

@@ -1,8 +1,17 @@
 #include "game/core/sound/MusicParts.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
+#include "game/core/settings/MVLocalSettings.h"
 
 REGISTER_COMPONENT(MusicParts);
+
+// Made only when it is to be heard, it would come in late, and without its fade.
+void MusicParts::OnStarted() {
+    bool isSoonHeard = MVLocalSettings::musicVolume > 0 && !Clock::IsVirtual(); // there nothing is late
+    if (isSoonHeard) Get<AudioSource>()->clip->Prepare();
+}
 
 void MusicParts::PlayNext() {
     AudioSource& music = *Get<AudioSource>();

@@ -7,6 +7,7 @@ class MusicParts : public Component {
 public:
     void PlayNext();
 
+    void OnStarted() override;
     void OnLateUpdate() override;
 
 private:
