@@ -66,6 +66,9 @@ TEST_F(RivalsTest, HigherDivisionsTakeBetterCarsUntilThePlayerHasEntered) {
     EXPECT_EQ(winners(), "ridgerun shilver zenithra ");
     SetPoints(500);
     EXPECT_EQ(winners(), "zenithra ");
+    const double firstAtTheTop = BestRival();
+    SetPoints(9999);
+    EXPECT_NEAR(BestRival() / firstAtTheTop, 0.95, 0.005);
     SetPoints(140);
     EXPECT_EQ(winners(), "shilver zenithra ");
     Run(Sprint(), 40);

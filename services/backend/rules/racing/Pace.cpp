@@ -63,6 +63,7 @@ double Pace::OfWinner(const Content& content, const Json& race, int64_t division
 }
 
 double Pace::ShareOfLadder(const Content& content, int64_t division) {
+    constexpr double Most = 1.7; // any more, and no car could win against an able rival
     double top = Real(content.settings["settings_backend"]["Divisions"], "NumberOfDivisions") - 1;
-    return top > 0 ? std::clamp(double(division) / top, 0.0, 1.0) : 0;
+    return top > 0 ? std::clamp(double(division) / top, 0.0, Most) : 0;
 }

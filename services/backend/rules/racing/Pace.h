@@ -12,10 +12,10 @@ std::string CourseName(const Json& race);
 double RecordedTime(const Content& content, const Json& race);
 double OfCar(const Content& content, const Json& race, const Json& car);
 // The best rival's: a little slower than any first car in the lowest division. In the highest it takes the
-// race's "topPace" of the slowest first car's time; tools/weeks shows whether players win as much there as
-// elsewhere.
+// race's "topPace" of the slowest first car's time, and past it up to 5 % less; tools/weeks shows whether
+// players win as much there as elsewhere.
 double OfWinner(const Content& content, const Json& race, int64_t division);
-// 0 for the lowest division, 1 for the highest.
+// 0 for the lowest division, 1 for the highest, and more past it.
 double ShareOfLadder(const Content& content, int64_t division);
 
 }

@@ -41,7 +41,7 @@ static const Json* EntrantOf(const Json& race, const std::string& playerId) {
 // The rivals drive at the pace of the division of whoever looks at a race, until an account has started in
 // it.
 static void MatchFields(Call& call) {
-    int64_t division = Divisions::NumberOf(call.Game(), call.player);
+    int64_t division = Divisions::NumberForRivals(call.Game(), call.player);
     auto isUnmatched = [&](const Json& entry) {
         auto isAccount = [&](const Json& entrant) {
             return RaceBook::IsRealEntrant(entrant) &&

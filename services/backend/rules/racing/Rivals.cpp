@@ -2,6 +2,7 @@
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/people/Friends.h"
 #include "services/backend/rules/racing/Pace.h"
+#include <algorithm>
 #include <cmath>
 
 Json Rivals::Faceless(const std::string& id, double time) {
@@ -59,7 +60,8 @@ static Json MadeUpEntrant(const World& world, const Json& race, const std::strin
 Json Rivals::Field(const World& world, const Json& race, int64_t division) {
     const Content& content = world.content;
     double best = Pace::OfWinner(content, race, division);
-    double gap = std::lerp(0.04, 0.012, Pace::ShareOfLadder(content, division)); // the field closes up
+    // The field closes up.
+    double gap = std::lerp(0.04, 0.012, std::min(Pace::ShareOfLadder(content, division), 1.0));
     SeededRandom random(StableHash(IdOf(race)));
     SeededRandom luck(StableHash("luck_" + IdOf(race)) + Whole(race, "start_time"));
     Json field = Json::MakeList();
