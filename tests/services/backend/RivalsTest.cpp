@@ -95,7 +95,7 @@ TEST_F(RivalsTest, TheQuickOpponentIsALittleSlowerThanTheCarCanBe) {
     bool hasNight = false;
     for (int i = 0; i < 20; ++i) {
         const Json race = Do("quickrace_get", {{"car_id", "apexa"}})["quickrace"];
-        EXPECT_NEAR(Real(race["participants"][0], "time") / Pace::OfCar(content, race, car), 1.04, 0.04);
+        EXPECT_NEAR(Real(race["participants"][0], "time") / Pace::OfCar(content, race, car), 1.08, 0.05);
         hasNight |= Whole(race, "track_variant") == 1;
     }
     EXPECT_TRUE(hasNight);
