@@ -5,6 +5,8 @@
 #include "services/backend/rules/racing/Divisions.h"
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <tuple>
 
 void Rewards::Pay(Call& call, const char* currency, int64_t amount, const char* refusal) {
     if (amount < 0 || Whole(call.player, currency) < amount) throw Refusal(refusal);
@@ -36,36 +38,27 @@ static void GainItem(Call& call, const std::string& accessory) {
     Achievements::Count(call, "AccessoryOwned");
 }
 
-// Keys of the list whose rarity is this one and that pass the test.
-template <class Test>
-static std::vector<std::string> OfRarity(const Json& list, const char* key, int rarity, Test&& test) {
-    std::vector<std::string> keys;
-    for (const Json& item : list.Items())
-        if (Whole(item, "Rarity") == rarity && test(item)) keys.push_back(TextOf(item, key));
-    return keys;
-}
-
-// Of the cars that are unlocked and can use parts. Where there is none of that rarity, the next higher one
-// stands in, and then a hall that is still locked.
+// Cars that can use parts come before all others, then unlocked ones of this rarity or the next higher one,
+// and then what comes nearest to it.
 static std::vector<std::string> TypesForParts(const Call& call, int rarity) {
-    const Json& all = call.Game().unicars["data"];
     int64_t unlocked = Whole(call.player, "workshop_unlocks");
-    auto isOfUse = [&](const Json& type) { return Cars::ArePartsOfUse(call, TextOf(type, "Uni_key")); };
-    std::vector<std::string> types;
-    for (int higher = rarity; higher <= 6 && types.empty(); ++higher)
-        types = OfRarity(all, "Uni_key", higher,
-                         [&](const Json& type) { return Whole(type, "Index") < unlocked && isOfUse(type); });
-    if (types.empty()) types = OfRarity(all, "Uni_key", rarity, isOfUse);
-    if (types.empty()) types = OfRarity(all, "Uni_key", rarity, [](const Json&) { return true; });
-    return types;
+    std::map<std::tuple<bool, bool, int64_t>, std::vector<std::string>> types;
+    for (const Json& type : call.Game().unicars["data"].Items()) {
+        std::string key = TextOf(type, "Uni_key");
+        int64_t above = Whole(type, "Rarity") - rarity;
+        bool isFitting = above >= 0 && Whole(type, "Index") < unlocked;
+        types[{!Cars::ArePartsOfUse(call, key), !isFitting, std::abs(above)}].push_back(key);
+    }
+    return types.begin()->second;
 }
 
 // Where the division has none of that rarity yet, the next lower one stands in.
 static std::vector<std::string> UnlockedItems(const Call& call, int rarity) {
     std::vector<std::string> items;
     for (int lower = rarity; lower > 0 && items.empty(); --lower)
-        items = OfRarity(call.Game().accessories["data"], "Key", lower,
-                         [&](const Json& item) { return Rewards::IsUnlocked(call, item); });
+        for (const Json& item : call.Game().accessories["data"].Items())
+            if (Whole(item, "Rarity") == lower && Rewards::IsUnlocked(call, item))
+                items.push_back(TextOf(item, "Key"));
     return items;
 }
 
@@ -82,9 +75,8 @@ static Json DrawContent(Call& call, const Json& definition) {
                  {"accessories", Json::MakeList()}};
     for (int rarity = 1; rarity <= 6; ++rarity) {
         std::string name = "R" + std::to_string(rarity);
-        if (int64_t parts = Whole(definition["Parts"][name], "Parts"))
-            if (auto types = TypesForParts(call, rarity); !types.empty())
-                Add(content["car_parts"], oneOf(types), parts); // two rarities may have come to one type
+        if (int64_t parts = Whole(definition["Parts"][name], "Parts")) // two rarities may come to one type
+            Add(content["car_parts"], oneOf(TypesForParts(call, rarity)), parts);
         auto items = UnlockedItems(call, rarity);
         for (int64_t i = Whole(definition["Items"], name); i > 0 && !items.empty(); --i)
             content["accessories"].Add(oneOf(items));

@@ -242,6 +242,25 @@ TEST_F(Rules, NeitherToolboxesNorTheShopHavePartsForCarsAtTheirTop) {
     EXPECT_NE(Do("list_virtual_goods")["data"]["tier"], goods["tier"]) << "the old card would stay";
 }
 
+TEST_F(Rules, AllPartsAreForTheOnlyCarThatCanUseThem) {
+    Set("greens", 10000);
+    Set("workshop_unlocks", 50);
+    const Json cabinet{{"shortCode", "toolcabinet_0"}, {"quantity", 1}, {"currencyShortCode", "greens"}};
+    for (const std::string last : {"pebble", "haulo", "zenithra"}) { // common, behind a locked hall, supreme
+        backend->Change([&](Call& call) {
+            call.player["cars"] = Json::MakeList();
+            for (const Json& type : call.Game().unicars["data"].Items()) {
+                Json car = Cars::Make(call, TextOf(type, "Uni_key"), "FF0000");
+                if (car["UniqueCarKey"] != Json(last)) car["upgrade_2"]["current_level"] = 10;
+                Cars::Add(call, car);
+            }
+        });
+        Ask("BuyVirtualGoodsRequest", cabinet);
+        Json toolbox = Ask("ConsumeVirtualGoodRequest", cabinet)["scriptData"]["toolbox"];
+        EXPECT_EQ(toolbox["car_parts"].ToText(), "{\"" + last + "\":15}");
+    }
+}
+
 TEST_F(Rules, TheShopChangesEveryDayAndForgetsNoPurchase) {
     auto offers = [&] {
         Json goods = Do("list_virtual_goods")["data"];
