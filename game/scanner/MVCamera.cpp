@@ -225,20 +225,22 @@ void MVCamera::OnScannerFail(const std::string& error, const std::string&, const
     MVGameSparksAnalysis::ScannedACarError(errorKey);
 }
 
+// The message stays for slow readers, unless the next shot or a hint takes its place.
 Routine MVCamera::WaitOnFail(bool wasNoCar) {
     co_await Seconds(1);
     viewfinder->DropPicture();
     controls->SetScanButton(true);
     MVSceneloader::instance->ShowBackButton(true);
     canTakePicture = true;
-    co_await Seconds(0.25);
-    controls->HideErrorMessage();
-    co_await Seconds(0.5);
+    co_await Seconds(0.75);
     controls->SetUpperButtons(true);
     controls->PopReadMore();
     isScanning = false;
     if (wasNoCar && MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERAFAIL))
         controls->ShowTooltip(Localized("scanner_fail"), 70, 3);
+    else
+        co_await Seconds(3);
+    controls->HideErrorMessage();
 }
 
 void MVCamera::Bttn_TapBackground() {

@@ -92,6 +92,8 @@ TEST_F(ScannerTest, AFailureTellsWhyAndCostsNoCharge) {
                      IsSeen("Taken"));
         EXPECT_TRUE(IsSeen("BackButton"));
         EXPECT_EQ(Player().scannerSlots.current, 4);
+        EXPECT_TRUE(IsSeen("ErrorText") || IsSeen("Bubble")) << "there is time to read";
+        ASSERT_TRUE(WaitUntil([] { return !IsSeen("ErrorText"); }));
     }
     EXPECT_EQ(Logged("Scanner timeout."), 1);
     EXPECT_EQ(Logged("Image store service result=Success"), 5) << "all that had a photo";
