@@ -68,14 +68,23 @@ void MVCarlist::OnDestroyed() {
 void MVCarlist::OpenHandedOverCar() {
     Ptr<Car> car = Car::GetCarFromID(showUpgradeCar.empty() ? showCar : showUpgradeCar);
     if (!car) return;
-    SetCurrentTag(lastTag); // once more, so that all cars are there when its profile is closed
+    // This is there when its profile is closed.
+    if (showUpgradeCar.empty())
+        SetCurrentTag(lastTag); // once more, so all cars
+    else
+        ShowTag(CarTag::ParseString(car->carData->unicar()->Primary_tag));
     OpenCar(car);
 }
 
 void MVCarlist::SetCurrentTag(GameVehicleTag newTag) {
-    TooltipsHandler::HideTooltips(); // the rows are new, and the tag gets a header
-    lastTag = currentCarTag = newTag == currentCarTag ? GameVehicleTag::Unknown : newTag;
+    lastTag = newTag == currentCarTag ? GameVehicleTag::Unknown : newTag;
     MVSoundManager::Play(&MVSoundManager::ss_Pop);
+    ShowTag(lastTag);
+}
+
+void MVCarlist::ShowTag(GameVehicleTag tag) {
+    TooltipsHandler::HideTooltips(); // the rows are new, and the tag gets a header
+    currentCarTag = tag;
     tagFilter->CheckBrands();
     tagFilter->ShowChosen(currentCarTag);
     CreateOwnList();

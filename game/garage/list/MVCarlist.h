@@ -51,6 +51,7 @@ public:
 
 private:
     void OpenHandedOverCar();
+    void ShowTag(GameVehicleTag tag);
     void OpenCar(const Ptr<Car>& car);
     void OpenProfile();
 

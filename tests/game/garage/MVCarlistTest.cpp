@@ -1,6 +1,8 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Text3D.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/cars/CarTag.h"
+#include "game/data/cars/UniCar.h"
 #include "game/garage/list/CarSimilarButton.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/visuals/cars/Car3DModel.h"
@@ -33,15 +35,19 @@ TEST_F(MVCarlistTest, OpensTheCarThatIsHandedOverAndLeadsBackToItsRace) {
     EXPECT_EQ(Profile().currentCar, car);
     EXPECT_EQ(List().currentCarTag, GameVehicleTag::Unknown);
 
-    MVSceneloader::instance->ForceLoadScene(SCENES::MVSettings);
-    Pass(2);
-    EXPECT_EQ(MVCarlist::showCar, "");
-    MVCarlist::lastTag = GameVehicleTag::Duty;
-    MVCarlist::showUpgradeCar = car->carData->gsID();
+    GameVehicleTag own = CarTag::ParseString(car->carData->unicar()->Primary_tag);
+    for (GameVehicleTag chosen : {own, GameVehicleTag::Duty}) {
+        MVSceneloader::instance->ForceLoadScene(SCENES::MVSettings);
+        Pass(2);
+        EXPECT_EQ(MVCarlist::showCar + MVCarlist::showUpgradeCar, "");
+        MVCarlist::lastTag = chosen;
+        MVCarlist::showUpgradeCar = car->carData->gsID();
+        Open();
+        EXPECT_TRUE(Profile().object->IsActiveInScene());
+        EXPECT_EQ(List().currentCarTag, own);
+        EXPECT_EQ(MVCarlist::lastTag, chosen);
+    }
     MVCarlist::returnToRace = "race7";
-    Open();
-    EXPECT_TRUE(Profile().object->IsActiveInScene());
-    EXPECT_EQ(List().currentCarTag, GameVehicleTag::Unknown);
     Profile().Bttn_Back();
     EXPECT_EQ(std::exchange(MVRaceList::showRaceIDOnEnable, ""), "race7");
     EXPECT_EQ(MVCarlist::returnToRace, "");
