@@ -116,7 +116,8 @@ void MVRaceList::OnUpdateRaceList() {
 // Also for others, and for news.
 void MVRaceList::OnRacesLoaded() {
     if (!isRequestOut) SetUpCanvas();
-    if (_isShowingRace) raceScreen->RefreshTimes();
+    // Until a race has opened, its screen holds the last one.
+    if (_isShowingRace && !opening.IsRunning()) raceScreen->RefreshTimes();
 }
 
 // Without another try a newcomer, who has no way back, would wait for ever.

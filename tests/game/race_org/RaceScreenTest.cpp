@@ -86,6 +86,22 @@ TEST_F(RaceScreenTest, ThePageFollowsWhatOthersDrive) {
     SavePicture("race_after");
 }
 
+TEST_F(RaceScreenTest, ARaceComesInOnItsOwnStageWhateverTheLastOneHears) {
+    auto night = MakeRace("night");
+    night->track_variant = TrackVariant::Night;
+    Show({MakeRace("a"), night});
+    Press(*Cards().at(0));
+    Hit(Key::Escape);
+    Pass(1);
+    List().ShowRace("night", false, false);
+    auto newer = MakeRace("a");
+    newer->participants[0]->time = 21;
+    Backend().races->currentPlayerRaceList = {newer, night};
+    Backend().races->onRacesLoaded.Raise();
+    Pass(1);
+    EXPECT_EQ(Track::currentTrackVariant, TrackVariant::Night);
+}
+
 TEST_F(RaceScreenTest, TheLowestRivalUnfoldsIntoView) {
     OpenListed("race_city_sprint");
     Hit(Key::Left);
