@@ -249,8 +249,7 @@ Routine MVRaceList::ShowHintsIE() {
                                   .SetOffset(130)
                                   .SetDelay(0.3f)
                                   .SetFollowTargetPosition(true, false));
-    if (MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::RACETIMES))
-        cards->ShowRaceTimePopup();
+    cards->ShowRaceTimePopup();
 }
 
 // --- One race

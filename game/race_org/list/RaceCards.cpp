@@ -5,6 +5,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/player/GSPlayer.h"
+#include "game/data/races/MVOnboarding.h"
 #include "game/data/races/MVRace.h"
 #include "game/race_org/list/MVRaceList.h"
 #include "game/race_org/list/RaceTokenButton.h"
@@ -83,8 +84,10 @@ RaceTokenButton* RaceCards::FirstOpen() const {
 }
 
 void RaceCards::ShowRaceTimePopup() const {
-    // Whoever comes back late finds the race that he has driven closed.
-    if (RaceTokenButton* card = FirstOpen(); card && card->Race().MyRank() >= 0)
+    // Whoever comes back late finds the race that he has driven closed, and is told at the next one.
+    RaceTokenButton* card = FirstOpen();
+    if (card && card->Race().MyRank() >= 0 &&
+        MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::RACETIMES))
         ShowBelowFirst(TooltipsHandler::ShowTooltip(Localized("onboarding_racetime"), *card->timeObj)
                            .SetAnchor(ToolTipAnchor::BUTTOM)
                            .SetDelay(0.5f)

@@ -19,7 +19,7 @@ public:
     // What the banner is to tell.
     const SpecialRaces& Specials() const { return specials; }
     bool ShowsAsOpen(const std::string& raceID) const;
-    // Points at the clock of the first open race.
+    // Points at the clock of the first open race, once the player has driven that; only the first time.
     void ShowRaceTimePopup() const;
     // The cards below the first open one make room for it.
     void ShowBelowFirst(TooltipsHandler::Tooltip& hint) const;

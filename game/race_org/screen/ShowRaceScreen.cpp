@@ -74,8 +74,7 @@ void ShowRaceScreen::ShowOpenRace() {
     raceInformation->ShowOngoingRace(currentRace);
     raceTimes->SetToRace(currentRace);
     ShowQualifiedCars();
-    using enum MVOnboarding::PostOnboardingTooltips;
-    if (MVOnboarding::HasShownPostTooltip(RACETIMES) && MVOnboarding::ShouldShowPostTooltip(SELECTCAR))
+    if (MVOnboarding::ShouldShowPostTooltip(MVOnboarding::PostOnboardingTooltips::SELECTCAR))
         TooltipsHandler::ShowTooltip(Localized("onboarding_racecar"), *raceInformation->selectCarButton)
             .SetAnchor(ToolTipAnchor::TOP)
             .SetDelay(0.5f)

@@ -1,6 +1,7 @@
 #include "engine/scene/Lifecycle.h"
 #include "engine/ui/text/Text.h"
 #include "game/data/GameSparksMetaSettings.h"
+#include "game/data/races/MVOnboarding.h"
 #include "game/race_org/list/RaceCards.h"
 #include "game/ui/countdown/TimeUpdateUIText.h"
 #include "tests/Pictures.h"
@@ -105,6 +106,7 @@ TEST_F(RaceListTest, ACardMakesRoomForTheHintAboveIt) {
     TooltipsHandler::HideTooltips();
     Pass(0.2);
     float usual = topOfSecond();
+    MVOnboarding::ResetOnboardingTooltips();
     Object::FindAnywhere("Races")->Get<RaceCards>()->ShowRaceTimePopup();
     Pass(1);
     Object& bubble = *Object::FindAnywhere("Bubble");
@@ -112,6 +114,20 @@ TEST_F(RaceListTest, ACardMakesRoomForTheHintAboveIt) {
     TooltipsHandler::HideTooltips();
     Pass(0.2);
     EXPECT_EQ(topOfSecond(), usual);
+}
+
+TEST_F(RaceListTest, TheClockIsExplainedAtTheFirstRaceThatWasDriven) {
+    using enum MVOnboarding::PostOnboardingTooltips;
+    MVOnboarding::ResetOnboardingTooltips();
+    Show({MakeRace("a")});
+    Pass(1);
+    EXPECT_FALSE(MVOnboarding::HasShownPostTooltip(RACETIMES));
+    auto driven = MakeRace("b");
+    driven->AddSinglePlayerParticipant(29, OwnCar());
+    Show({driven});
+    Pass(1);
+    EXPECT_TRUE(MVOnboarding::HasShownPostTooltip(RACETIMES));
+    EXPECT_TRUE(TooltipsHandler::IsShowingTooltip());
 }
 
 TEST_F(RaceListTest, TheBannerTellsOfSpecialRaces) {
