@@ -58,7 +58,7 @@ bool WriteAll(int file, std::string_view content) {
 }
 
 // On virtual time a file is as old as the game's clock says.
-void StampVirtualTime(int file) {
+void StampTime(int file) {
     int64_t now = Clock::UtcEpoch();
     const timespec times[] = {{now / 1000, now % 1000 * 1000000}, {now / 1000, now % 1000 * 1000000}};
     futimens(file, times);
@@ -75,7 +75,7 @@ Outcome TryReplace(const fs::path& path, const fs::path& temporary, std::string_
     if (stat(temporary.c_str(), &there) != 0 || there.st_ino != mine.st_ino) return Outcome::Overtaken;
 
     bool isWritten = ftruncate(file.number, 0) == 0 && WriteAll(file.number, content);
-    if (isWritten && Clock::IsVirtual()) StampVirtualTime(file.number);
+    if (isWritten && Clock::IsVirtual()) StampTime(file.number);
     // Tests, which run on virtual time, need not outlive a power cut.
     bool isFlushed = isWritten && (Clock::IsVirtual() || fsync(file.number) == 0);
     if (isFlushed && rename(temporary.c_str(), path.c_str()) == 0) return Outcome::Done;
@@ -143,6 +143,13 @@ std::optional<DateTime> Files::WriteTime(const std::string& name, Folder folder)
     struct stat info;
     if (!path || stat(path->c_str(), &info) != 0) return {};
     return DateTime::FromEpoch(info.st_mtim.tv_sec * 1000) + TimeSpan{info.st_mtim.tv_nsec / 100};
+}
+
+void Files::Touch(const std::string& name, Folder folder) {
+    auto path = LocateEntry(name, folder);
+    if (!path) return;
+    OpenFile file(*path, O_RDONLY);
+    if (file.number >= 0) StampTime(file.number);
 }
 
 bool Files::DeleteFolder(const std::string& name, Folder folder) {

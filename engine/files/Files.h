@@ -21,6 +21,8 @@ std::optional<std::string> ReadBytes(const std::string& name, Folder folder = Fo
 bool Write(const std::string& name, std::string_view content, Folder folder = Folders::Data());
 bool Delete(const std::string& name, Folder folder = Folders::Data());
 std::optional<DateTime> WriteTime(const std::string& name, Folder folder = Folders::Data());
+// As if it had been written now.
+void Touch(const std::string& name, Folder folder = Folders::Data());
 
 // With all that is in it.
 bool DeleteFolder(const std::string& name, Folder folder = Folders::Data());

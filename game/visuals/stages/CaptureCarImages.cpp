@@ -11,6 +11,7 @@
 #include "game/backend/actions/NewCarRequests.h"
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
+#include "game/core/storage/IOHelpers.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/cars/UniCar.h"
 #include "game/visuals/cars/Car3DModel.h"
@@ -23,6 +24,8 @@ REGISTER_COMPONENT(CaptureCarImages);
 static constexpr float StageHeight = 10000;
 // Each takes a megabyte, and more on the graphics chip. The others are read again when they are wanted.
 static constexpr size_t RememberedImages = 32;
+// Since one was wanted last. Cars that are edited, scrapped or seen once leave theirs behind.
+static constexpr int FileHours = 336;
 // Making it takes as long as a picture does, and pictures come in rows.
 static constexpr int FramesToKeepTarget = 120;
 
@@ -39,6 +42,7 @@ static std::string FileOf(std::string name) {
 }
 
 void CaptureCarImages::OnStarted() {
+    IOHelpers::DeleteFilesOlderThanHours("cars", "*.png", Files::Depth::Top, FileHours);
     if (!MVManagers::instance) return; // cars are viewed without the backend
     MVGameSparksHandler& backend = MVManagers::Backend();
     backend.newCars->onNewCar.Add(this, [](auto& car) { SaveCarImage(car); });
@@ -136,6 +140,7 @@ void CaptureCarImages::SaveCarlistImage(const BaseCarData& car, bool overwrite,
     std::string name = GetCarTextureName(car);
     auto bytes = overwrite ? std::nullopt : Files::ReadBytes(FileOf(name));
     if (auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt) {
+        Files::Touch(FileOf(name));
         auto image = MakeAsset<Texture>(std::move(*picture));
         busyUntil = std::max(busyUntil, Clock::FrameCount());
         Remember(name, image);

@@ -60,6 +60,20 @@ TEST_F(CaptureCarImagesTest, IsTakenAnewAfterAnEditOrWhenTheFileIsBroken) {
     EXPECT_TRUE(Files::List("cars", "*").empty());
 }
 
+TEST_F(CaptureCarImagesTest, IsDeletedWhenNobodyHasWantedItForTwoWeeks) {
+    CarData car = Owned("c1", "pebble");
+    PictureOf(car);
+    PictureOf(Owned("c2", "pebble"));
+    for (int week = 1; week <= 3; ++week) {
+        Clock::UseVirtualTime(Clock::UtcEpoch() + 7 * 24 * 3600000);
+        Assets::Load<Template>("shell/cars")->Instantiate(); // the next start
+        Frames(1);
+        PictureOf(car);
+        EXPECT_TRUE(wasThere) << week;
+    }
+    EXPECT_EQ(Files::List("cars", "*"), std::vector<std::string>{"cars/c1_pebble_0.png"});
+}
+
 TEST_F(CaptureCarImagesTest, ShowsEveryCarWhole) {
     for (auto& unicar : Hub().mvUnicarManager->UnicarList()) {
         CarData car = Owned(unicar->Uni_key, unicar->Uni_key);
