@@ -274,6 +274,14 @@ TEST_F(CarScreenTest, GreensBuyAnotherRunOnceNothingStandsInTheWay) {
     EXPECT_FALSE(HasRacedAgain());
     EXPECT_EQ(Stored("greens"), 100);
 
+    screen->Bttn_RaceAgain();
+    Ptr<MVRace> listed = Backend().races->GetRace(Race::currentRace->gsID());
+    DateTime end = std::exchange(listed->DT_raceEndTime, DateTime()); // it closes during the question
+    Answer(0);
+    Answer(0); // that is told
+    EXPECT_EQ(Stored("greens"), 100);
+    listed->DT_raceEndTime = end;
+
     int price = DizivUzerCarScreen::CooldownPrice();
     screen->Bttn_RaceAgain();
     Answer(0);
