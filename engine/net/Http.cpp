@@ -198,9 +198,10 @@ Task<std::string> Http::Post(const std::string& address, const std::string& body
 Task<std::string> Http::PostForm(const std::string& address, const FilePart& file, int limit) {
     // A quote or line break in a name would end its header.
     constexpr const char* kept = " !#$&'()*+,-./:;<=>?@[]^_`{|}~";
-    httplib::MultipartFormDataItems items = {
-        {Escape(file.name, kept), file.content, Escape(file.fileName, kept), file.contentType}};
-    return Request(address, limit, true, [=](auto& client, auto& path) { return client.Post(path, items); });
+    std::string name = Escape(file.name, kept), fileName = Escape(file.fileName, kept);
+    return Request(address, limit, true, [=](auto& client, auto& path) {
+        return client.Post(path, {{name, file.content, fileName, file.contentType}});
+    });
 }
 
 std::string Http::Encode(std::string_view text) { return Escape(text, "-_.~"); }

@@ -17,7 +17,7 @@ public:
 private:
     enum class MVGetImageType { Unknown, FacebookOther, FacebookMe };
     struct ImageMemoryCacheEntry {
-        AssetPtr<Texture> Texture;
+        AssetPtr<::Texture> Texture;
         DateTime InsertedTime;
         MVGetImageType Type;
     };

@@ -54,7 +54,7 @@ void RaceRehearsal::Draw() {
     bool isCarHidden = car.carModel && !car.carModel->object->IsActive();
     car.SetCarGraphics(true);
     std::vector<Particles*> kinds = car.object->GetAllInChildren<Particles>();
-    std::erase_if(kinds, &Particles::Count);
+    std::erase_if(kinds, [](const Particles* kind) { return kind->Count(); });
     for (Particles* kind : kinds) kind->Emit(1);
     Vec3 place = car.GetTransform().Position();
     if (Skidmarks* marks = race->GetSkidController()) AddFaintMark(*marks, place);

@@ -7,6 +7,7 @@
 #include "engine/files/Guid.h"
 #include "engine/files/Json.h"
 #include "engine/files/secrets/Crypto.h"
+#include "engine/net/FormFiles.h"
 #include "services/backend/GhostFile.h"
 #include <algorithm>
 #include <cctype>
@@ -197,9 +198,11 @@ void WebServer::Listener::RouteGhosts() {
             return FileAnswer(owner.ReadGhost(request.matches[1]), "application/octet-stream");
         }));
     Post(root + "/upload/([0-9a-f-]+)", Replying(WebService::Ghosts, [this](const Request& request) {
-             httplib::MultipartFormData part = request.get_file_value("file");
-             if (request.files.size() != 1 || part.content_type != "data") return Answer{415};
-             return owner.TakeGhost(request.matches[1], part.filename, part.content);
+             auto& files = FormFiles(request);
+             auto part = files.find("file");
+             if (files.size() != 1 || part == files.end() || part->second.content_type != "data")
+                 return Answer{415};
+             return owner.TakeGhost(request.matches[1], part->second.filename, part->second.content);
          }));
 }
 

@@ -1,6 +1,7 @@
 #include "engine/net/Http.h"
 #include "engine/core/threads/Background.h"
 #include "engine/core/time/Clock.h"
+#include "engine/net/FormFiles.h"
 #include <gtest/gtest.h>
 #include <httplib.h>
 #include <openssl/x509.h>
@@ -39,7 +40,7 @@ protected:
             answer.set_content(ask.get_header_value("Content-Type") + "|" + ask.body, "text/plain");
         });
         server.Post("/form", [](auto& ask, auto& answer) {
-            auto file = ask.get_file_value("file");
+            const auto& file = FormFiles(ask).find("file")->second;
             answer.set_content(file.filename + "|" + file.content_type + "|" + file.content, "text/plain");
         });
         port = server.bind_to_any_port("127.0.0.1");

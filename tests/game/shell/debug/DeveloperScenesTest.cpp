@@ -26,7 +26,7 @@ protected:
         Scenes::Load(scene);
         for (int frames = 0; frames < 2000 && !Object::FindAnywhere(object); ++frames) Frames(1);
         Pass(1);
-        return *Ref(Ref(Object::FindAnywhere(object))->Get<T>());
+        return *Ref<T>(Ref<Object>(Object::FindAnywhere(object))->Get<T>());
     }
     CarViewer& OpenViewer() { return Open<CarViewer>("CarViewer", "CarViewer"); }
     static std::vector<std::string> Saved() {
