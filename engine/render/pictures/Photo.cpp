@@ -50,6 +50,7 @@ Picture ReadPngPhoto(std::string_view bytes) {
     RequireAtMost(MostPixelsAtOnce, file.width, file.height);
     Picture photo(int(file.width), int(file.height));
     file.format = PNG_FORMAT_RGBA;
+    file.flags |= PNG_IMAGE_FLAG_16BIT_sRGB; // else those that say nothing of it would be far too light
     if (png_image_finish_read(&file, nullptr, photo.pixels.data(), -photo.width * 4, nullptr)) return photo;
     throw Error(file.message);
 }

@@ -38,3 +38,13 @@ TEST(PhotoTest, AFileThatCannotShrinkWhileItIsReadMustBeSmaller) {
               "it measures 12288 x 12288");
     EXPECT_NE(outcome(Jpeg(pixels, 16, TJPF_RGB, 0), "\xff\xc0"), "it measures 12288 x 12288");
 }
+
+TEST(PhotoTest, SixteenBitsMeanTheSameLight) {
+    // One gray pixel, 0x8080.
+    const std::string_view png("\211PNG\015\012\032\012\000\000\000\015IHDR\000\000\000\001\000\000\000\001"
+                               "\020\000\000\000\000j\356G\026"
+                               "\000\000\000\013IDATx\234chh\000\000\001\203\001\001\0305\042\025"
+                               "\000\000\000\000IEND\256B`\202",
+                               68);
+    EXPECT_EQ(Photo::Decode(png, 1).pixels, (std::vector<uint8_t>{128, 128, 128, 255}));
+}
