@@ -26,12 +26,23 @@ size_t NumberAt(std::string_view bytes, size_t place, size_t length, bool isBigE
     return number;
 }
 
-// A progressive one is put together from its whole picture, several times over.
-bool IsProgressive(std::string_view jpeg) {
-    for (size_t part = 2; part + 4 < jpeg.size() && jpeg[part] == '\xff' && jpeg[part + 1] != '\xda';
-         part += 2 + NumberAt(jpeg, part + 2, 2))
-        if (jpeg[part + 1] == '\xc2') return true;
-    return false;
+// What the first part of these kinds holds after that start.
+std::string_view FindPart(std::string_view jpeg, std::string_view kinds, std::string_view start = {}) {
+    for (size_t place = 2; place + 4 < jpeg.size() && jpeg[place] == '\xff';
+         place += 2 + NumberAt(jpeg, place + 2, 2)) {
+        const auto kind = uint8_t(jpeg[place + 1]);
+        const std::string_view part = jpeg.substr(place + 4);
+        if (kinds.find(char(kind)) != kinds.npos && part.starts_with(start)) return part.substr(start.size());
+        // The picture itself follows, or a kind that has no length.
+        if (kind < 0xc0 || (kind >= 0xd0 && kind <= 0xda) || kind == 0xff) break;
+    }
+    return {};
+}
+
+// Put together from its whole picture, several times over, unless all its colours are known to come at once.
+bool ComesInLayers(std::string_view jpeg) {
+    const size_t colors = NumberAt(FindPart(jpeg, "\xc0\xc1"), 5, 1);
+    return colors == 0 || NumberAt(FindPart(jpeg, "\xda"), 0, 1) != colors;
 }
 
 // Printers' colours, as picture editors write them: 255 is no ink.
@@ -67,7 +78,7 @@ Picture ReadJpegPhoto(std::string_view bytes, int enough) {
     auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
     int width = 0, height = 0, sampling = 0, colors = 0;
     check(tjDecompressHeader3(reader.get(), data, bytes.size(), &width, &height, &sampling, &colors));
-    RequireAtMost(IsProgressive(bytes) ? MostPixelsAtOnce : MostPixels, width, height);
+    RequireAtMost(ComesInLayers(bytes) ? MostPixelsAtOnce : MostPixels, width, height);
     int divisor = 8;
     while (divisor > 1 && std::min(width, height) / divisor < enough) divisor /= 2;
     Picture photo((width + divisor - 1) / divisor, (height + divisor - 1) / divisor);
@@ -85,11 +96,7 @@ std::string_view FindExif(std::string_view bytes) {
             if (bytes.substr(chunk + 4, 4) == "eXIf") return bytes.substr(chunk + 8);
         return {};
     }
-    for (size_t part = 2; part + 10 < bytes.size() && bytes[part] == '\xff';
-         part += 2 + NumberAt(bytes, part + 2, 2))
-        if (bytes[part + 1] == '\xe1' && bytes.substr(part + 4, 6) == "Exif\0\0"sv)
-            return bytes.substr(part + 10);
-    return {};
+    return FindPart(bytes, "\xe1", "Exif\0\0"sv);
 }
 
 // 1 is upright, up to 8.

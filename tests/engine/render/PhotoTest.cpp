@@ -34,9 +34,16 @@ TEST(PhotoTest, AFileThatCannotShrinkWhileItIsReadMustBeSmaller) {
         }
     };
     const std::vector<uint8_t> pixels(16 * 16 * 3, 90);
-    EXPECT_EQ(outcome(Jpeg(pixels, 16, TJPF_RGB, TJFLAG_PROGRESSIVE), "\xff\xc2"),
-              "it measures 12288 x 12288");
-    EXPECT_NE(outcome(Jpeg(pixels, 16, TJPF_RGB, 0), "\xff\xc0"), "it measures 12288 x 12288");
+    const std::string plain = Jpeg(pixels, 16, TJPF_RGB, 0);
+    EXPECT_NE(outcome(plain, "\xff\xc0"), "it measures 12288 x 12288");
+    std::string progressive = Jpeg(pixels, 16, TJPF_RGB, TJFLAG_PROGRESSIVE);
+    EXPECT_EQ(outcome(progressive, "\xff\xc2"), "it measures 12288 x 12288");
+    progressive.insert(2, "\xff\x01"); // means nothing, and has no length
+    EXPECT_EQ(outcome(progressive, "\xff\xc2"), "it measures 12288 x 12288");
+    std::string apart = plain;
+    const std::string_view oneColor("\0\x08\x01\x01\0\0\x3f\0", 8); // the others would follow
+    apart.replace(apart.find("\xff\xda") + 2, 12, oneColor);
+    EXPECT_EQ(outcome(apart, "\xff\xc0"), "it measures 12288 x 12288");
 }
 
 TEST(PhotoTest, SixteenBitsMeanTheSameLight) {
