@@ -54,6 +54,11 @@ void FromInks(Picture& photo) {
     }
 }
 
+// By how much it may shrink. A long screenshot would take seconds and a gigabyte if only its width counted.
+int Excess(int width, int height, int enough) {
+    return std::max({1, std::min(width, height) / enough, std::max(width, height) / 4 / enough});
+}
+
 Picture ReadPngPhoto(std::string_view bytes) {
     png_image file{.version = PNG_IMAGE_VERSION};
     std::unique_ptr<png_image, void (*)(png_image*)> owner(&file, png_image_free);
@@ -80,7 +85,7 @@ Picture ReadJpegPhoto(std::string_view bytes, int enough) {
     check(tjDecompressHeader3(reader.get(), data, bytes.size(), &width, &height, &sampling, &colors));
     RequireAtMost(ComesInLayers(bytes) ? MostPixelsAtOnce : MostPixels, width, height);
     int divisor = 8;
-    while (divisor > 1 && std::min(width, height) / divisor < enough) divisor /= 2;
+    while (divisor > Excess(width, height, enough)) divisor /= 2;
     Picture photo((width + divisor - 1) / divisor, (height + divisor - 1) / divisor);
     bool hasInks = colors == TJCS_CMYK || colors == TJCS_YCCK;
     check(tjDecompress2(reader.get(), data, bytes.size(), photo.pixels.data(), photo.width, 0, photo.height,
@@ -135,8 +140,8 @@ void Photo::RequireKind(std::string_view start) {
 Picture Photo::Decode(std::string_view bytes, int enough) {
     RequireKind(bytes);
     Picture photo = IsPng(bytes) ? ReadPngPhoto(bytes) : ReadJpegPhoto(bytes, enough);
-    int divisor = std::max(1, std::min(photo.width, photo.height) / enough);
-    return Upright(Shrunk(photo, photo.width / divisor, photo.height / divisor),
+    int divisor = Excess(photo.width, photo.height, enough);
+    return Upright(Shrunk(photo, std::max(1, photo.width / divisor), std::max(1, photo.height / divisor)),
                    ReadOrientation(FindExif(bytes)));
 }
 

@@ -5,7 +5,7 @@
 namespace Photo {
 
 // PNG or JPEG of a phone's size, upright by its EXIF note, and made smaller as far as its shorter side keeps
-// that many pixels. An error tells why it cannot be read.
+// that many pixels, or its longer one four times as many. An error tells why it cannot be read.
 Picture Decode(std::string_view bytes, int enough);
 // Four bytes tell whether a file is either. An error when it is not.
 void RequireKind(std::string_view start);

@@ -55,3 +55,9 @@ TEST(PhotoTest, SixteenBitsMeanTheSameLight) {
                                68);
     EXPECT_EQ(Photo::Decode(png, 1).pixels, (std::vector<uint8_t>{128, 128, 128, 255}));
 }
+
+TEST(PhotoTest, ALongScreenshotShrinksToo) {
+    const Picture screenshot(100, 6000);
+    for (const std::string& bytes : {screenshot.EncodeJpeg(), screenshot.EncodePng()})
+        EXPECT_LT(Photo::Decode(bytes, 100).height, 1000);
+}
