@@ -13,6 +13,7 @@ namespace {
 constexpr const char* ShotPhotos = "shot_photos.json";
 constexpr uintmax_t LargestPhotoFile = 256 << 20;
 constexpr int SmallestPhotoSide = 32;
+constexpr size_t MostTold = 10; // a phone's whole album would push all else out of the log
 
 // The last day on which each was shot, by its key.
 Json ReadDays(const std::filesystem::path& notes) {
@@ -59,10 +60,13 @@ Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, glm::ivec2 frame, glm::i
                 found.key = key;
                 break;
             } catch (const std::exception& error) {
-                Log::Warning("The photo " + name + " is passed over: " + error.what());
                 found.unreadable.insert(key);
+                if (found.unreadable.size() <= MostTold)
+                    Log::Warning("The photo " + name + " is passed over: " + error.what());
             }
         }
+        if (found.unreadable.size() > MostTold)
+            Log::Warning(std::to_string(found.unreadable.size()) + " photos are passed over in all");
         return found;
     });
 }

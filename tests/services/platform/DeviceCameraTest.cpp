@@ -133,6 +133,16 @@ TEST_F(DeviceCameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOv
     EXPECT_FALSE(SeesStreet());
 }
 
+TEST_F(DeviceCameraTest, AnAlbumOfOtherFilesLeavesRoomInTheLog) {
+    for (int i = 0; i < 50; ++i) Put(std::to_string(i) + ".heic", "no picture");
+    std::vector<std::string> lines;
+    Log::OnMessage().Add(&services.camera, [&](auto& line) { lines.push_back(line.text); });
+    Open();
+    EXPECT_TRUE(SeesStreet());
+    ASSERT_EQ(lines.size(), 11u);
+    EXPECT_EQ(lines.back(), "50 photos are passed over in all");
+}
+
 TEST_F(DeviceCameraTest, TheNextDayGoesOnWithThePhotosThatWereNotShot) {
     for (auto& [name, paint] : {std::pair<const char*, std::array<uint8_t, 4>>("a.png", {110, 15, 25, 255}),
                                 {"b.png", {30, 70, 170, 255}}})
