@@ -10,8 +10,14 @@
 #include <charconv>
 
 void ElementReader::ReadFields(const SceneClass& type, Entity& target) {
+    const pugi::xml_node element = path.back().element;
+    // What is no field, and read already.
+    if (element.name() == std::string_view("set"))
+        used[element] = {"object", "component", "enabled"};
+    else
+        used[element] = {"id", "enabled"};
     type.VisitFields(target, *this);
-    ReportUnused(path.back().element);
+    ReportUnused(element);
 }
 
 bool ElementReader::Enter(std::string_view name) {
@@ -31,11 +37,9 @@ bool ElementReader::Enter(std::string_view name) {
 }
 
 void ElementReader::ReportUnused(pugi::xml_node element) {
-    static const std::set<std::string> common = {"id", "enabled", "key", "object", "component"};
     std::string unknown;
     for (auto attribute : element.attributes())
-        if (!used[element].contains(attribute.name()) && !common.contains(attribute.name()))
-            unknown += std::string(" ") + attribute.name();
+        if (!used[element].contains(attribute.name())) unknown += std::string(" ") + attribute.name();
     for (auto child : element.children())
         if (child.type() == pugi::node_element && !used[element].contains(child.name()))
             unknown += std::string(" ") + child.name();

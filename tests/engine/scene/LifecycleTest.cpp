@@ -164,16 +164,17 @@ TEST_F(LifecycleTest, BroadcastsReachActiveObjectsUnlessAsked) {
 
 TEST_F(LifecycleTest, AFaultyFileReportsAllItsFaults) {
     try {
-        Template::Parse(R"(<template><object name="root"><Witness friendly="nobody" label="x" colour="red"/>
+        Template::Parse(
+            R"(<template><object name="root"><Witness friendly="nobody" label="x" colour="red" key="x"/>
             <object name="child"><Witness friendly="root/x" things="root ghost"/></object>
             <Withness/></object></template>)",
-                        "menu.xml");
+            "menu.xml");
         FAIL();
     } catch (const Error& error) {
         std::string text = error.what();
         for (const char* fault : {"menu.xml:3: root: there is no component Withness",
                                   "menu.xml:1: root (Witness).friendly: there is no part \"nobody\"",
-                                  "menu.xml:1: root (Witness): no such field: colour",
+                                  "menu.xml:1: root (Witness): no such field: colour key",
                                   "menu.xml:2: child (Witness).friendly: there is no part \"root/x\"",
                                   "menu.xml:2: child (Witness).things: there is no part \"ghost\""})
             EXPECT_NE(text.find(fault), std::string::npos) << fault << "\nin" << text;
