@@ -3,6 +3,7 @@
 #include "engine/scene/Broadcast.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/SceneEvent.h"
+#include "engine/scene/motion/Tween.h"
 #include "tests/EngineTest.h"
 
 static std::vector<std::string> calls;
@@ -76,6 +77,15 @@ TEST_F(LifecycleTest, CallbacksComeInOrder) {
     EXPECT_TRUE(Take().empty());
     Frames(1);
     EXPECT_EQ(Take(), (Calls{"b disabled", "c disabled", "b destroyed", "a destroyed", "c destroyed"}));
+}
+
+TEST_F(LifecycleTest, WhatComesUpInTheMiddleOfAFrameHasStartedBeforeItIsDrawn) {
+    Object& root =
+        Place(R"(<template><object name="root" active="false"><Witness label="a"/></object></template>)");
+    Object& clock = Object::Create("clock");
+    Tweens::Call(&clock, 0, [&] { root.SetActive(true); });
+    Frames(1);
+    EXPECT_EQ(Take(), (Calls{"a created", "a enabled", "a started"}));
 }
 
 TEST_F(LifecycleTest, TheDeadReadAsNoneButReachEachOther) {
