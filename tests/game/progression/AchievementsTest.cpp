@@ -183,7 +183,8 @@ TEST_F(AchievementsTest, PlaceholdersAreFilledOnceAndBrokenOnesStay) {
 
 TEST_F(AchievementsTest, EachHasItsIconAndReadsInEveryLanguageAndUnit) {
     for (auto* achievement : manager.Achievements())
-        EXPECT_TRUE(screen.GetAchievementIcon(*achievement)->name.ends_with(achievement->InternalName));
+        EXPECT_TRUE(screen.GetAchievementIcon(*achievement)->name.ends_with(achievement->InternalName))
+            << achievement->InternalName;
     Window::OpenOffscreen({750, 1624});
     for (const EnumName& language : NamesOf(Language())) {
         LocalizationManager::instance->SetLanguage(Language(language.value), nullptr);

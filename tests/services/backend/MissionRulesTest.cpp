@@ -43,6 +43,8 @@ TEST_F(Rules, MissionsAskForCarsThatOftenComeBy) {
                                     {{"UniqueCarKey", type["unicar"]}, {"Brand", type["make"]}}, ""))
                     fitting += Whole(type, "weight");
             EXPECT_GT(fitting * 20, total) << criterion.ToText();
+            EXPECT_TRUE(!criterion.Has("Color") || criterion["Color"].IsWhole())
+                << "Missions.cpp names no colour for a paint";
         }
     }
 }
