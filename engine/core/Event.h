@@ -3,7 +3,8 @@
 #include <functional>
 #include <vector>
 
-// Tells its listeners, in the order in which they were added. They may come and go while it is raised.
+// Tells its listeners, in the order in which they were added. What comes or goes while it is raised counts
+// from the next time on.
 template <class... Args> class Event {
 public:
     using Listener = std::function<void(Args...)>;
