@@ -188,7 +188,7 @@ void Player::BecomeVeteran(const std::string& name) {
 }
 
 void Player::Touch(const std::string& name, double seconds, int times) {
-    constexpr double Pause = 0.5; // else it would be a double tap
+    constexpr double Pause = 0.7; // else it would be a hasty tap, which answers no question
     Pass(std::max(touchedAt + Pause - Clock::RealSeconds(), 0.0));
     Vec2 place = Reach(name);
     for (touchedAt = Clock::RealSeconds(); times > 0; --times) {

@@ -28,18 +28,11 @@ struct {
 bool Has(const Keys& keys, Key key) { return keys[size_t(key)]; }
 
 int CountTap(Vec2 position) {
-    constexpr double MostPause = 0.3, ReadingPause = 0.5, TapLength = 0.05;
-    const Input::Tap& former = state.lastTap;
-    bool isNear =
-        glm::distance(position, former.position) < float(std::min(Screen::Width(), Screen::Height())) / 15;
-    double now = Clock::UnscaledTime();
-    // A slow finger came long before it brought anything to read.
-    bool isHasty = isNear && now - std::max(former.start, former.end - TapLength) < ReadingPause;
-    state.lastTap = {.start = now,
-                     .seriesStart = isHasty ? former.seriesStart : now,
-                     .position = position,
-                     .count = isNear && now - former.start < MostPause ? former.count + 1 : 1};
-    return state.lastTap.count;
+    constexpr double MostPause = 0.3;
+    Input::Tap& tap = state.lastTap;
+    bool isNext = Clock::UnscaledTime() - tap.time < MostPause && tap.IsAt(position);
+    tap = {Clock::UnscaledTime(), position, isNext ? tap.count + 1 : 1};
+    return tap.count;
 }
 
 Touch* Find(int id) {
@@ -85,6 +78,9 @@ float Input::Vertical() { return float(IsHeld(Key::Up)) - float(IsHeld(Key::Down
 bool Input::IsBackWanted() { return Has(state.wentDown, Key::Escape) && !state.isBackUsed; }
 void Input::UseBack() { state.isBackUsed = true; }
 
+bool Input::Tap::IsAt(Vec2 place) const {
+    return glm::distance(position, place) < float(std::min(Screen::Width(), Screen::Height())) / 15;
+}
 const Input::Tap& Input::LastTap() { return state.lastTap; }
 
 const std::vector<Input::Typed>& Input::TypedNow() { return state.typed; }
@@ -92,19 +88,18 @@ const std::vector<Input::Typed>& Input::TypedNow() { return state.typed; }
 const Input::Wheel& Input::WheelNow() { return state.wheel; }
 
 void Input::Press(int finger, Vec2 position, bool isMouse) {
-    int tapCount = CountTap(position); // now: slow frames draw quick taps apart
-    Release(finger);                   // in case that its end was lost
+    Release(finger); // in case that its end was lost
+    // Counted now: slow frames draw quick taps apart.
     state.events.push_back({.id = finger,
                             .phase = Touch::Phase::Began,
                             .position = position,
-                            .tapCount = tapCount,
+                            .tapCount = CountTap(position),
                             .isMouse = isMouse});
 }
 void Input::Move(int finger, Vec2 position) {
     state.events.push_back({.id = finger, .phase = Touch::Phase::Moved, .position = position});
 }
 void Input::Release(int finger, bool isCancelled) {
-    state.lastTap.end = Clock::UnscaledTime();
     state.events.push_back(
         {.id = finger, .phase = isCancelled ? Touch::Phase::Cancelled : Touch::Phase::Ended});
 }
@@ -114,6 +109,7 @@ void Input::TurnWheel(Vec2 position, Vec2 notches) {
 }
 
 void Input::PressKey(Key key, bool isRepeated) {
+    state.lastTap = {}; // what happens next is not its doing
     state.nextTyped.push_back({"", key});
     if (!isRepeated) state.nextDown.set(size_t(key));
 }

@@ -40,12 +40,13 @@ public:
     // None when that finger is not on the screen.
     static const Touch* FindTouch(int id);
 
-    // The latest touch.
+    // The latest touch; none since a key was pressed.
     struct Tap {
-        double start = -1, end = -1;
-        double seriesStart = -1; // of the taps at its place that left no time to read
+        double time = -1;
         Vec2 position{0, 0};
-        int count = 0; // 2 in a double tap
+        int count = 0; // 2 in a double tap, 0 for none
+
+        bool IsAt(Vec2 place) const;
     };
     static const Tap& LastTap();
 

@@ -18,14 +18,13 @@ REGISTER_COMPONENT(MessageAnswers);
 static constexpr float ButtonWidth = 300, ShopButtonWidth = 280, RowHeight = 114, Gap = 20;
 static constexpr float LabelInset = 18, LabelInsetBesideCamera = 78;
 
-// Who taps on has not read what an earlier tap has brought.
+// Who taps on at once, at the same place, has not read what the first tap has brought.
 std::function<void()> MessageAnswers::Answer(std::function<void()> action) {
-    return [action = std::move(action), opening = Input::LastTap().start] {
-        constexpr double LongestTap = 0.5;
-        const Input::Tap& last = Input::LastTap();
-        bool isHasty = last.start > opening && last.seriesStart <= opening;
-        bool isByKey = Clock::UnscaledTime() - last.start > LongestTap;
-        if (!isHasty || isByKey) MVMessage::instance->HideMessage(action);
+    return [action = std::move(action), before = Input::LastTap().position, shownAt = Clock::UnscaledTime()] {
+        constexpr double ReadingTime = 0.4;
+        const Input::Tap& tap = Input::LastTap();
+        bool isHasty = tap.count > 0 && tap.time - shownAt < ReadingTime && tap.IsAt(before);
+        if (!isHasty) MVMessage::instance->HideMessage(action);
     };
 }
 

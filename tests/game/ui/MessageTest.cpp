@@ -50,37 +50,61 @@ TEST_F(MessageTest, ComeOneAfterTheOther) {
 TEST_F(MessageTest, ASecondTapDoesNotAnswerWhatTheFirstHasBrought) {
     std::string answer;
     auto ask = [&] {
+        answer = "";
         MVMessage::ShowQuestion("Q", "")
             .AddButton(
                 "yes", [&] { answer = "yes"; }, ButtonStyle::NORMAL)
             .EnqeueMVMessageInstance();
-        Pass(0.25);
     };
     ask();
+    Pass(0.25);
     Vec2 place(Part("Buttons/Button0").transform.Position());
-    auto tap = [&](int frames = 2) {
+    auto tap = [&](double seconds) {
         Input::Press(0, place);
-        Frames(frames);
+        Pass(seconds);
         Input::Release(0);
-        Pass(0.15);
+        Pass(0.1); // then buttons act
     };
     Close();
-    tap(20); // a slow finger
-    ask();
-    for (int i = 0; i < 3; ++i) tap(12);
-    EXPECT_EQ(answer, "");
-    Pass(0.4);
-    tap();
-    EXPECT_EQ(answer, "yes");
+    for (double first : {0.05, 0.3})
+        for (double second : {0.05, 0.3}) {
+            tap(first);
+            ask();
+            Pass(0.4 - first); // half a second after the first one
+            tap(second);
+            Pass(0.1);
+            EXPECT_EQ(answer, "") << first << " " << second;
+            Pass(0.1);
+            tap(second);
+            Pass(0.2);
+            EXPECT_EQ(answer, "yes") << "no button stays dead for a quick player";
+            Pass(1);
+        }
 
-    answer = "";
-    Pass(1);
-    tap();
+    tap(0.05);
     ask();
-    tap();
+    tap(0.05);
     Pass(1);
-    Click("Buttons/Button0"); // as the enter key does
+    Input::PressKey(Key::Return);
+    Pass(0.2);
     EXPECT_EQ(answer, "yes");
+}
+
+TEST_F(MessageTest, WhoTapsOnGetsThroughAllNews) {
+    Message("A").AddOk().EnqeueMVMessageInstance();
+    Pass(0.25);
+    Vec2 place(Part("Buttons/Button0").transform.Position());
+    Close();
+    for (double pause : {0.3, 0.45}) {
+        for (int i = 0; i < 3; ++i) Message("A").AddOk().EnqeueMVMessageInstance();
+        for (double end = Clock::UnscaledTime() + 4; Clock::UnscaledTime() < end;) {
+            Input::Press(0, place);
+            Pass(0.05);
+            Input::Release(0);
+            Pass(pause);
+        }
+        EXPECT_EQ(Shown(), "") << pause;
+    }
 }
 
 TEST_F(MessageTest, AForcedOneInterruptsAndTheOtherComesBack) {
