@@ -95,7 +95,7 @@ void Move(Finger& finger, const Touch& touch) {
     finger.event.movement = touch.movement;
     UpdateEntered(finger, Pointer::Find(touch.position));
     // So much a finger moves by itself.
-    float threshold = float(std::min(Screen::Width(), Screen::Height())) / 75;
+    float threshold = float(Screen::Height()) / 75;
     if (!finger.event.isDragging && glm::distance(touch.position, finger.event.pressPosition) > threshold)
         StartDrag(finger);
     if (finger.event.isDragging)

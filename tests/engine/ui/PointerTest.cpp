@@ -135,6 +135,8 @@ TEST_F(PointerTest, AListScrollsWhenItsChildrenAreDragged) {
     EXPECT_EQ(Take(child), "enter, down, up after a drag, exit") << "it has stopped the list";
     Touch({Middle});
     EXPECT_EQ(Take(child), "enter, down, up, exit, click");
+    Touch({Middle, Middle + Vec2(0, 16)});
+    EXPECT_EQ(Take(child), "enter, down, up, exit, click") << "an unsteady finger taps all the same";
     Touch({Middle, Middle - Vec2(100, 0), Middle - Vec2(150, 0), Middle - Vec2(150, 0)});
     EXPECT_LT(place().x, -49);
     Pass(3);
