@@ -16,7 +16,7 @@ struct Finger {
     Ref<Object> pressed;              // got the touch
     Ref<Object> dragged;              // got the drag, or would get it
     std::vector<Ref<Object>> entered; // with all that they lie in
-    bool hasStopped = false;          // what was moving under it
+    bool isNoTap = false;             // what it touches was moving, or has moved since
 };
 std::vector<Finger> fingers;
 Ref<Object> firstPressed; // by the first of several quick taps
@@ -73,8 +73,8 @@ void Begin(const Touch& touch) {
     UpdateEntered(finger, hit);
     Tell<PressTarget>(finger.pressed, [&](PressTarget& target) { target.OnPointerDown(finger.event); });
     for (Ref<Object> around = finger.dragged; around;) {
-        Tell<DragTarget>(
-            around, [&](DragTarget& target) { finger.hasStopped |= target.OnDragPossible(finger.event); });
+        Tell<DragTarget>(around,
+                         [&](DragTarget& target) { finger.isNoTap |= target.OnDragPossible(finger.event); });
         around = around ? FindAround<DragTarget>(around->Parent()) : nullptr;
     }
     fingers.push_back(std::move(finger));
@@ -98,14 +98,16 @@ void Move(Finger& finger, const Touch& touch) {
     float threshold = float(Screen::Height()) / 75;
     if (!finger.event.isDragging && glm::distance(touch.position, finger.event.pressPosition) > threshold)
         StartDrag(finger);
-    if (finger.event.isDragging)
-        Tell<DragTarget>(finger.dragged, [&](DragTarget& target) { target.OnDrag(finger.event); });
+    if (!finger.event.isDragging) return;
+    Tell<DragTarget>(finger.dragged, [&](DragTarget& target) { target.OnDrag(finger.event); });
+    for (Finger& other : fingers)
+        other.isNoTap |= finger.dragged && other.pressed && other.pressed->IsInside(*finger.dragged);
 }
 
 void End(Finger& finger, bool isCancelled) {
     if (finger.event.isDragging)
         Tell<DragTarget>(finger.dragged, [&](DragTarget& target) { target.OnDragEnd(finger.event); });
-    finger.event.isDragging |= finger.hasStopped;
+    finger.event.isDragging |= finger.isNoTap;
     bool isClick = !isCancelled && !finger.event.isDragging && finger.pressed &&
                    std::ranges::find(finger.entered, finger.pressed) != finger.entered.end();
     if (isCancelled) UpdateEntered(finger, nullptr);

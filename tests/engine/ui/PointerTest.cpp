@@ -144,6 +144,21 @@ TEST_F(PointerTest, AListScrollsWhenItsChildrenAreDragged) {
     view.SetVerticalPosition(0);
     EXPECT_EQ(place().y, 600);
     EXPECT_NEAR(view.NormalizedPosition().y, 0, 1e-5f);
+
+    Take(child);
+    for (bool isDragged : {false, true}) { // before the other finger comes
+        Input::Press(0, Middle);
+        Frames(1);
+        if (isDragged) Input::Move(0, Middle + Vec2(0, 50));
+        Pass(1);
+        Input::Press(1, Middle + Vec2(150, 0));
+        Frames(1);
+        Input::Move(0, Middle + Vec2(0, 100));
+        Frames(1);
+        for (int finger : {0, 1}) Input::Release(finger);
+        Frames(1);
+        EXPECT_EQ(Take(child).find("click"), std::string::npos) << "it has moved under a resting finger";
+    }
 }
 
 TEST_F(PointerTest, TheWheelScrollsAListThatFadesWhereMoreFollows) {
