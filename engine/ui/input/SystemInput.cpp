@@ -125,7 +125,10 @@ static void Handle(const SDL_Event& event) {
     }
 }
 
-void SystemInput::Listen() { Window::OnEvent().Add(Handle); }
+void SystemInput::Listen() {
+    Window::OnEvent().Add(Handle);
+    EndTyping(); // SDL begins with it, and then a phone shows no keyboard for the first field
+}
 
 void SystemInput::BeginTyping() {
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StartTextInput();
