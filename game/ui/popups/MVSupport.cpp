@@ -97,7 +97,8 @@ void MVSupport::OpenRecoveryCode(std::function<void()> onSignin) {
         .AddButton(
             Localized("settings", "submit"), [=] { OnSubmitRecoveryKey(onSignin); }, ButtonStyle::NORMAL)
         .AddButton(Localized("settings", "cancel"), {}, ButtonStyle::SMALL)
-        .SetInputField(Localized("settings", "recovery_code"), "", int(IdLength), OnInputChange)
+        // Without a limit, as blanks around a pasted code would cost its last letters.
+        .SetInputField(Localized("settings", "recovery_code"), "", 0, OnInputChange)
         .SetForceMessage(true)
         .SetMessageIcon(MessageIcons::ALPHA)
         .EnqeueMVMessageInstance();
