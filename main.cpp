@@ -32,12 +32,15 @@ static void OpenWindow(bool isOffscreen) {
 }
 
 static void Play() {
-    auto last = RealClock::now();
+    auto last = RealClock::now(), next = last;
     while (!Window::WasClosed()) {
         auto start = RealClock::now();
         Loop::Frame(std::chrono::duration<double>(start - last).count());
         last = start;
-        std::this_thread::sleep_until(start + std::chrono::nanoseconds(1000000000 / Quality::frameRate));
+        // Counted from frame to frame: every sleep lasts a little too long, and a screen of 60 Hz would show
+        // a picture twice every few seconds.
+        next = std::max(next + std::chrono::nanoseconds(1000000000 / Quality::frameRate), RealClock::now());
+        std::this_thread::sleep_until(next);
     }
 }
 
