@@ -1,5 +1,6 @@
 #include "engine/render/gpu/DrawList.h"
 #include "engine/core/Log.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Drawable.h"
 #include "engine/render/Material.h"
 #include "engine/render/View.h"
@@ -15,11 +16,18 @@
 #include <glm/gtc/matrix_inverse.hpp>
 #include <glm/gtc/type_ptr.hpp>
 
+static const Texture* PictureOn(const Draw& draw) {
+    return draw.texture ? draw.texture : draw.material->GetTexture().Get();
+}
+
 void DrawList::Gather(const View& view) {
     Clear(); // an error may have left some from the last picture
     for (Drawable* drawable : Drawable::All())
         if (Entity::IsAlive(drawable->GetIdentity()) && drawable->IsSeenBy(view))
             Log::Guarded(drawable->Class().name.c_str(), [&] { drawable->AddDraws(view, *this); });
+    // No graphics chip reads what it draws into, as a television before its own camera would have it.
+    const Texture* target = view.camera ? view.camera->target.Get() : nullptr;
+    if (target) std::erase_if(draws, [&](const Draw& draw) { return PictureOn(draw) == target; });
 }
 
 // Upright and solid, from corner to corner of the view. A plain colour comes from one point of a texture.
@@ -68,7 +76,7 @@ void DrawList::DropHidden(const View& view) {
 }
 
 bool DrawList::Shows(const Texture& texture) const {
-    return std::ranges::any_of(draws, [&](const Draw& draw) { return draw.texture == &texture; });
+    return std::ranges::any_of(draws, [&](const Draw& draw) { return PictureOn(draw) == &texture; });
 }
 
 // All but its shape.

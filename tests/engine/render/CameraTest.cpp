@@ -85,6 +85,10 @@ TEST_F(CameraTest, DrawsWhatItsLayersAndBoundsShow) {
     camera.layers = ~(1u << 9);
     EXPECT_EQ(AlphaAt(camera, 50, 50), 0);
     camera.layers = 1u << 9;
+    EXPECT_EQ(AlphaAt(camera, 50, 50), 255);
+    box.OwnMaterial()->SetTexture(AssetPtr<Texture>(camera.target.Shared()));
+    EXPECT_EQ(AlphaAt(camera, 50, 50), 0) << "a picture cannot show itself";
+    box.OwnMaterial()->SetTexture(nullptr);
     box.object->Destroy();
     EXPECT_EQ(AlphaAt(camera, 50, 50), 0) << "the dead are not drawn";
 }

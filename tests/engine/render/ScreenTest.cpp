@@ -305,6 +305,9 @@ TEST_F(StillFrameTest, ATextureKeepsItsPictureWhileTheSceneStandsStill) {
     box->GetTransform().SetPosition({0.1f, 0, 5});
     EXPECT_TRUE(isDrawn());
     EXPECT_FALSE(isDrawn());
+    material->SetTexture(AssetPtr<Texture>(filming.target.Shared()));
+    EXPECT_TRUE(isDrawn());
+    EXPECT_FALSE(isDrawn()) << "nor does it change what it shows";
     picture.Begin();
     EXPECT_TRUE(isDrawn()) << "something else was drawn into it";
     Window::ReplaceContext();
