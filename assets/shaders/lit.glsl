@@ -152,10 +152,10 @@ const float Paint = 0.0, Matt = 2.0, Metal = 3.0, Glow = 4.0;
 // What every car mirrors, wherever it stands: dark ground, a bright horizon, blue sky with a bank of clouds.
 vec3 surroundings(vec3 way) {
     float height = way.y + 0.16;
-    float clouds = smoothstep(0.2, 0.13, abs(height - 0.72 + 0.22 * way.x));
+    float clouds = 1.0 - smoothstep(0.13, 0.2, abs(height - 0.72 + 0.22 * way.x));
     float blue = smoothstep(0.0, 0.5, height) * (1.0 - 0.52 * clouds);
     vec3 above = mix(vec3(1.0, 0.99, 0.97), vec3(0.25, 0.4, 0.72), blue);
-    vec3 below = mix(vec3(0.03, 0.04, 0.08), vec3(0.3, 0.32, 0.4), smoothstep(0.0, -0.8, height));
+    vec3 below = mix(vec3(0.3, 0.32, 0.4), vec3(0.03, 0.04, 0.08), smoothstep(-0.8, 0.0, height));
     return mix(below, above, smoothstep(-0.03, 0.03, height));
 }
 
@@ -197,9 +197,6 @@ uniform sampler2D _DitherTexture;
 #endif
 
 void main() {
-#ifdef GHOST
-    if (texture(_DitherTexture, gl_FragCoord.xy / 800.0 * _DitherTexture_ST.xy).r >= _Opacity) discard;
-#endif
     float sun = 1.0;
     if (sunDirection.w > 0.0) sun = sunAt(shadowPlace);
 #ifdef PICTURE
@@ -235,5 +232,9 @@ void main() {
 #endif
     color.rgb = mix(color.rgb, horizon.rgb * color.a, hazeAt(place));
     result = color;
+#ifdef GHOST
+    // At the end: some chips forget a pixel that is left out, and its neighbours need it to know their slopes.
+    if (texture(_DitherTexture, gl_FragCoord.xy / 800.0 * _DitherTexture_ST.xy).r >= _Opacity) discard;
+#endif
 }
 #endif

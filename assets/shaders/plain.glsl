@@ -36,7 +36,7 @@ void main() {
 #ifdef ROUND
     vec2 fromCenter = texturePlace * 2.0 - 1.0;
     float inside = clamp((1.0 - length(fromCenter)) / max(softness, 0.02), 0.0, 1.0);
-    color.rgb = mix(color.rgb, darkSurface, isTwoTone * smoothstep(0.1, -0.3, fromCenter.y + 0.4 * fromCenter.x));
+    color.rgb = mix(color.rgb, darkSurface, isTwoTone * (1.0 - smoothstep(-0.3, 0.1, fromCenter.y + 0.4 * fromCenter.x)));
     color *= inside * inside * (3.0 - 2.0 * inside);
 #else
     color *= texture(_MainTex, texturePlace);
