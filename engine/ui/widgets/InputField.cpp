@@ -82,7 +82,12 @@ void InputField::Insert(const std::string& typed) {
         characters.clear();
         caret = 0;
     }
-    if (limit > 0) added.resize(std::min(added.size(), size_t(std::max(0, limit - int(characters.size())))));
+    if (limit > 0) {
+        size_t room = size_t(std::max(0, limit - int(characters.size())));
+        // Blanks before a pasted text must not cost its last letters.
+        if (added.size() > room) added.erase(0, added.find_first_not_of(U' '));
+        added.resize(std::min(added.size(), room));
+    }
     if (added.empty()) return;
     characters.insert(size_t(caret), added);
     text = Utf8::Encode(characters);

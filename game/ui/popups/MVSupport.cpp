@@ -97,8 +97,7 @@ void MVSupport::OpenRecoveryCode(std::function<void()> onSignin) {
         .AddButton(
             Localized("settings", "submit"), [=] { OnSubmitRecoveryKey(onSignin); }, ButtonStyle::NORMAL)
         .AddButton(Localized("settings", "cancel"), {}, ButtonStyle::SMALL)
-        // Without a limit, as blanks around a pasted code would cost its last letters.
-        .SetInputField(Localized("settings", "recovery_code"), "", 0, OnInputChange)
+        .SetInputField(Localized("settings", "recovery_code"), "", int(IdLength), OnInputChange)
         .SetForceMessage(true)
         .SetMessageIcon(MessageIcons::ALPHA)
         .EnqeueMVMessageInstance();

@@ -292,6 +292,12 @@ TEST_F(PointerTest, TextIsTypedWhereTheCaretStands) {
     press(Key::Left);
     EXPECT_EQ(field.GetText(), "new");
     EXPECT_EQ(field.Caret(), 2);
+    press(Key::SelectAll);
+    Input::Type("  pasted "); // with blanks around
+    press(Key::Left);
+    Input::Type("x");
+    Frames(1);
+    EXPECT_EQ(field.GetText(), "pasted") << "a full one takes no more in";
     press(Key::Return);
     EXPECT_FALSE(field.IsFocused());
     EXPECT_EQ(ends, 1);
