@@ -30,8 +30,9 @@ bool Has(const Keys& keys, Key key) { return keys[size_t(key)]; }
 int CountTap(Vec2 position) {
     constexpr double MostPause = 0.3;
     Input::Tap& tap = state.lastTap;
-    bool isNext = Clock::UnscaledTime() - tap.time < MostPause && tap.IsAt(position);
-    tap = {Clock::UnscaledTime(), position, isNext ? tap.count + 1 : 1};
+    double now = Clock::UnscaledTime();
+    bool isNext = now - tap.time < MostPause && tap.IsAt(position);
+    tap = {now, isNext ? tap.firstTime : now, position, isNext ? tap.count + 1 : 1};
     return tap.count;
 }
 

@@ -42,7 +42,7 @@ public:
 
     // The latest touch; none since a key was pressed.
     struct Tap {
-        double time = -1;
+        double time = -1, firstTime = -1; // the latter: of the first in quick succession
         Vec2 position{0, 0};
         int count = 0; // 2 in a double tap, 0 for none
 

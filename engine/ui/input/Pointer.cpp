@@ -1,5 +1,6 @@
 #include "engine/ui/input/Pointer.h"
 #include "engine/core/Log.h"
+#include "engine/core/time/Clock.h"
 #include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/input/HitTest.h"
@@ -20,6 +21,7 @@ struct Finger {
 };
 std::vector<Finger> fingers;
 Ref<Object> firstPressed; // by the first of several quick taps
+double lastHeard;         // when a tap has pressed that
 
 template <class Target> bool Has(const Object& object) {
     return std::ranges::any_of(object.Components(), [](auto& component) {
@@ -66,9 +68,14 @@ void Begin(const Touch& touch) {
     finger.event = {.id = touch.id, .pressPosition = touch.position, .position = touch.position};
     Object* hit = Pointer::Find(touch.position);
     finger.pressed = FindAround<PressTarget>(hit);
-    // Quick taps are all meant for what the first one has touched, not for what that has brought there.
-    if (touch.tapCount == 1) firstPressed = finger.pressed;
-    if (finger.pressed != firstPressed) finger.pressed = nullptr;
+    // Quick taps are all meant for what the first one has touched, not for what that has brought there. But
+    // whoever goes on for a second must be heard again.
+    double now = Clock::UnscaledTime();
+    if (touch.tapCount == 1 || now - lastHeard > 1) firstPressed = finger.pressed;
+    if (finger.pressed == firstPressed)
+        lastHeard = now;
+    else
+        finger.pressed = nullptr;
     finger.dragged = FindAround<DragTarget>(hit);
     UpdateEntered(finger, hit);
     Tell<PressTarget>(finger.pressed, [&](PressTarget& target) { target.OnPointerDown(finger.event); });

@@ -18,12 +18,14 @@ REGISTER_COMPONENT(MessageAnswers);
 static constexpr float ButtonWidth = 300, ShopButtonWidth = 280, RowHeight = 114, Gap = 20;
 static constexpr float LabelInset = 18, LabelInsetBesideCamera = 78;
 
-// Who taps on at once, at the same place, has not read what the first tap has brought.
+// Who taps on at once, at the same place, has not read what the first tap has brought. Who hammers may close
+// it after a while, but does nothing else by that.
 std::function<void()> MessageAnswers::Answer(std::function<void()> action) {
     return [action = std::move(action), before = Input::LastTap().position, shownAt = Clock::UnscaledTime()] {
         constexpr double ReadingTime = 0.4;
         const Input::Tap& tap = Input::LastTap();
-        bool isHasty = tap.count > 0 && tap.time - shownAt < ReadingTime && tap.IsAt(before);
+        double time = action ? tap.firstTime : tap.time;
+        bool isHasty = tap.count > 0 && time - shownAt < ReadingTime && tap.IsAt(before);
         if (!isHasty) MVMessage::instance->HideMessage(action);
     };
 }

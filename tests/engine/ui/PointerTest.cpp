@@ -78,6 +78,16 @@ TEST_F(PointerTest, QuickTapsDoNotPressWhatTheFirstHasBrought) {
     Pass(0.5);
     Touch({Middle});
     EXPECT_EQ(Take(*canvas.Find("New")), "enter, down, up, exit, click");
+
+    canvas.Find("New")->SetActive(false);
+    Pass(0.5);
+    Touch({Middle});
+    canvas.Find("New")->SetActive(true);
+    for (int i = 0; i < 8; ++i) {
+        Touch({Middle});
+        Pass(0.15);
+    }
+    EXPECT_TRUE(Take(*canvas.Find("New")).ends_with("click")) << "nothing stays dead under a hasty finger";
 }
 
 TEST_F(PointerTest, TheTopmostControlIsTouched) {

@@ -83,7 +83,8 @@ TEST_F(MessageTest, ASecondTapDoesNotAnswerWhatTheFirstHasBrought) {
 
     tap(0.05);
     ask();
-    tap(0.05);
+    for (int i = 0; i < 20; ++i) tap(0.05);
+    EXPECT_EQ(answer, "") << "hammered";
     Pass(1);
     Input::PressKey(Key::Return);
     Pass(0.2);
@@ -95,7 +96,10 @@ TEST_F(MessageTest, WhoTapsOnGetsThroughAllNews) {
     Pass(0.25);
     Vec2 place(Part("Buttons/Button0").transform.Position());
     Close();
-    for (double pause : {0.3, 0.45}) {
+    for (double pause : {0.1, 0.3, 0.45}) {
+        Input::Press(0, place); // before there are any
+        Input::Release(0);
+        Frames(2);
         for (int i = 0; i < 3; ++i) Message("A").AddOk().EnqeueMVMessageInstance();
         for (double end = Clock::UnscaledTime() + 4; Clock::UnscaledTime() < end;) {
             Input::Press(0, place);
