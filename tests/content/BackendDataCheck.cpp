@@ -84,10 +84,15 @@ void BackendDataCheck::Races() const {
 void BackendDataCheck::Missions() const {
     const Json& missions = File("backend/missions.json")["missions"];
     std::set<std::string> keys = Keys("missions.json", missions, "key");
+    const std::set<std::string> kinds{"any", "make", "color", "tag", "unicar"};
     for (const Json& mission : missions.Items()) {
         std::string name = "mission " + TextOf(mission, "key");
         int slots = 0;
-        for (const Json& criterion : mission["criteria"].Items()) slots += Whole(criterion, "count");
+        for (const Json& criterion : mission["criteria"].Items()) {
+            slots += Whole(criterion, "count");
+            std::string kind = TextOf(criterion, "kind");
+            Expect(kinds.contains(kind), name + " asks for cars by an unknown kind: " + kind);
+        }
         Expect(slots >= 1 && slots <= 5, name + ": a mission asks for one to five cars");
         const Json& reward = mission["reward"];
         Expect(reward.Has("greens") || reward.Has("tools") || reward.Has("toolboxId"),
