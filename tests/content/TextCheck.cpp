@@ -31,7 +31,8 @@ void TextCheck::Languages() const {
     for (auto& [group, texts] : languages["en"]["Strings"].Members())
         for (auto& [key, text] : texts.Members()) {
             Expect(key == LowerCase(key) && group == LowerCase(group), key + ": text keys are in lower case");
-            Expect(groupOf.emplace(key, group).second, key + " stands in " + groupOf[key] + " and " + group);
+            auto [entry, isNew] = groupOf.emplace(key, group);
+            Expect(isNew, key + " stands in " + entry->second + " and " + group);
         }
     auto expectNames = [&](const char* list, const std::set<std::string>& keys) {
         std::set<std::string> named = Keys(std::string("texts, ") + list, languages["en"][list], "Key");
