@@ -23,6 +23,8 @@ static bool IsOffScreen(const Camera& camera, const DrawList& interface) {
 }
 
 static std::vector<Camera*> InTheirOrder(std::vector<Camera*> cameras) {
+    // One that was destroyed in this frame is switched off only at its end.
+    std::erase_if(cameras, [](const Camera* camera) { return !Entity::IsAlive(camera->GetIdentity()); });
     std::ranges::stable_sort(cameras, {}, &Camera::order);
     return cameras;
 }

@@ -265,6 +265,14 @@ TEST_F(StillFrameTest, ALaterCameraHidesEarlierOnes) {
     EXPECT_EQ(Camera::Main(), camera.Get());
 }
 
+TEST_F(StillFrameTest, ACameraMayBeDestroyedInTheFrameThatWouldShowIt) {
+    auto& filming = Object::Create("filming").Add<Camera>();
+    filming.target = MakeAsset<RenderTexture>();
+    EXPECT_TRUE(IsDrawn());
+    filming.object->Destroy();
+    EXPECT_NO_THROW(IsDrawn());
+}
+
 TEST_F(StillFrameTest, APanelThatFillsTheScreenHidesTheScene) {
     auto isSceneDrawn = [&] {
         EXPECT_TRUE(ComesToRest());
