@@ -39,7 +39,7 @@ void main() {
     result = result * 0.5 + (pixel(along) + pixel(-along)) * 0.25;
 }
 #elif defined DEPTH
-uniform sampler2D depth;
+uniform highp sampler2D depth; // by default a picture is read with 8 bits, which tell no distance
 uniform vec4 focus; // two numbers of the projection, the distance, the strength
 
 void main() {
