@@ -3,14 +3,16 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/motion/Tween.h"
 #include "game/core/settings/MVLocalSettings.h"
 
 REGISTER_COMPONENT(MusicParts);
 
 // Made only when it is to be heard, it would come in late, and without its fade.
 void MusicParts::OnStarted() {
+    constexpr float StartTime = 0.5f; // the first picture comes first
     bool isSoonHeard = MVLocalSettings::musicVolume > 0 && !Clock::IsVirtual(); // there nothing is late
-    if (isSoonHeard) Get<AudioSource>()->clip->Prepare();
+    if (isSoonHeard) Tweens::Call(this, StartTime, [this] { Get<AudioSource>()->clip->Prepare(); });
 }
 
 void MusicParts::PlayNext() {
