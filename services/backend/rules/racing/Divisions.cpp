@@ -1,5 +1,6 @@
 #include "services/backend/rules/racing/Divisions.h"
 #include "services/backend/Values.h"
+#include <algorithm>
 
 static const Json::List& AllOf(const Content& content) {
     return content.settings["settings_backend"]["Divisions"]["Divisions"].Items();
