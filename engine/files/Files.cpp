@@ -57,7 +57,7 @@ bool WriteAll(int file, std::string_view content) {
     return true;
 }
 
-// On virtual time a file is as old as the game's clock says.
+// As the game's clock says, which may be virtual.
 void StampTime(int file) {
     int64_t now = Clock::UtcEpoch();
     const timespec times[] = {{now / 1000, now % 1000 * 1000000}, {now / 1000, now % 1000 * 1000000}};
