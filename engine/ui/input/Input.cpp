@@ -27,13 +27,14 @@ struct {
 
 bool Has(const Keys& keys, Key key) { return keys[size_t(key)]; }
 
-int CountTap(Vec2 position) {
-    constexpr double MostPause = 0.3;
+void CountTap(Vec2 position) {
+    constexpr double MostPause = 0.3, ReadingPause = 0.5;
     Input::Tap& tap = state.lastTap;
     double now = Clock::UnscaledTime();
-    bool isNext = now - tap.time < MostPause && tap.IsAt(position);
-    tap = {now, isNext ? tap.firstTime : now, position, isNext ? tap.count + 1 : 1};
-    return tap.count;
+    if (now - tap.endTime >= ReadingPause) tap.firstTime = now;
+    tap.count = now - tap.time < MostPause && tap.IsNear(position, 1.0f / 15) ? tap.count + 1 : 1;
+    tap.time = now;
+    tap.position = position;
 }
 
 Touch* Find(int id) {
@@ -79,8 +80,8 @@ float Input::Vertical() { return float(IsHeld(Key::Up)) - float(IsHeld(Key::Down
 bool Input::IsBackWanted() { return Has(state.wentDown, Key::Escape) && !state.isBackUsed; }
 void Input::UseBack() { state.isBackUsed = true; }
 
-bool Input::Tap::IsAt(Vec2 place) const {
-    return glm::distance(position, place) < float(std::min(Screen::Width(), Screen::Height())) / 15;
+bool Input::Tap::IsNear(Vec2 place, float share) const {
+    return glm::distance(position, place) < share * float(std::min(Screen::Width(), Screen::Height()));
 }
 const Input::Tap& Input::LastTap() { return state.lastTap; }
 
@@ -89,18 +90,19 @@ const std::vector<Input::Typed>& Input::TypedNow() { return state.typed; }
 const Input::Wheel& Input::WheelNow() { return state.wheel; }
 
 void Input::Press(int finger, Vec2 position, bool isMouse) {
-    Release(finger); // in case that its end was lost
-    // Counted now: slow frames draw quick taps apart.
+    CountTap(position); // now, as slow frames draw quick taps apart
+    Release(finger);    // in case that its end was lost
     state.events.push_back({.id = finger,
                             .phase = Touch::Phase::Began,
                             .position = position,
-                            .tapCount = CountTap(position),
+                            .tapCount = state.lastTap.count,
                             .isMouse = isMouse});
 }
 void Input::Move(int finger, Vec2 position) {
     state.events.push_back({.id = finger, .phase = Touch::Phase::Moved, .position = position});
 }
 void Input::Release(int finger, bool isCancelled) {
+    state.lastTap.endTime = Clock::UnscaledTime();
     state.events.push_back(
         {.id = finger, .phase = isCancelled ? Touch::Phase::Cancelled : Touch::Phase::Ended});
 }

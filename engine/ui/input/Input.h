@@ -42,11 +42,13 @@ public:
 
     // The latest touch; none since a key was pressed.
     struct Tap {
-        double time = -1, firstTime = -1; // the latter: of the first in quick succession
+        double time = -1, endTime = -1;
+        double firstTime = -1; // of the first since which the finger has not rested long enough to read
         Vec2 position{0, 0};
         int count = 0; // 2 in a double tap, 0 for none
 
-        bool IsAt(Vec2 place) const;
+        // Within that share of the screen's shorter side.
+        bool IsNear(Vec2 place, float share) const;
     };
     static const Tap& LastTap();
 

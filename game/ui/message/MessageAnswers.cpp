@@ -11,21 +11,21 @@
 #include "game/ui/buttons/MVButton.h"
 #include "game/ui/buttons/PressedByEnterKey.h"
 #include <algorithm>
-#include <utility>
 
 REGISTER_COMPONENT(MessageAnswers);
 
 static constexpr float ButtonWidth = 300, ShopButtonWidth = 280, RowHeight = 114, Gap = 20;
 static constexpr float LabelInset = 18, LabelInsetBesideCamera = 78;
 
-// Who taps on at once, at the same place, has not read what the first tap has brought. Who hammers may close
-// it after a while, but does nothing else by that.
-std::function<void()> MessageAnswers::Answer(std::function<void()> action) {
-    return [action = std::move(action), before = Input::LastTap().position, shownAt = Clock::UnscaledTime()] {
+// Who taps on at once, at about the same place, has not read what the first tap has brought. Who goes on may
+// close it after a while, but chooses nothing by that.
+std::function<void()> MessageAnswers::Answer(std::function<void()> action, bool isChoice) {
+    return [=, before = Input::LastTap().position, shownAt = Clock::UnscaledTime()] {
         constexpr double ReadingTime = 0.4;
+        constexpr float Wandering = 1.0f / 6;
         const Input::Tap& tap = Input::LastTap();
-        double time = action ? tap.firstTime : tap.time;
-        bool isHasty = tap.count > 0 && time - shownAt < ReadingTime && tap.IsAt(before);
+        double time = isChoice ? tap.firstTime : tap.time;
+        bool isHasty = tap.count > 0 && time - shownAt < ReadingTime && tap.IsNear(before, Wandering);
         if (!isHasty) MVMessage::instance->HideMessage(action);
     };
 }
@@ -49,7 +49,7 @@ void MessageAnswers::SetToMessage(const MVMessageInstance& message) {
         SetButtonToStyle(slot, buttons[i].buttonStyle);
         slot.Get<PressedByEnterKey>()->SetEnabled(i == size_t(advised - buttons.begin()));
         slot.SetIgnoreTimeScale(true);
-        slot.OnAnimateUpCompleted.Replace(Answer(buttons[i].buttonAction));
+        slot.OnAnimateUpCompleted.Replace(Answer(buttons[i].buttonAction, bool(buttons[i].buttonAction)));
     }
     Place(count);
 }

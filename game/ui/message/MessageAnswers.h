@@ -8,7 +8,7 @@ class MVButton;
 class MessageAnswers : public Component {
 public:
     // For whatever closes the message that comes up now.
-    static std::function<void()> Answer(std::function<void()> action);
+    static std::function<void()> Answer(std::function<void()> action, bool isChoice = false);
     void SetToMessage(const MVMessageInstance& message);
     void CanInteractWithButtons(bool set);
     // When the player stops typing in the message's field: the enter key presses the first button.

@@ -1,4 +1,5 @@
 #include "engine/core/math/Random.h"
+#include "engine/render/screen/Screen.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/InputField.h"
@@ -59,11 +60,11 @@ TEST_F(MessageTest, ASecondTapDoesNotAnswerWhatTheFirstHasBrought) {
     ask();
     Pass(0.25);
     Vec2 place(Part("Buttons/Button0").transform.Position());
-    auto tap = [&](double seconds) {
+    auto tap = [&](double seconds, double pause = 0.1) {
         Input::Press(0, place);
         Pass(seconds);
         Input::Release(0);
-        Pass(0.1); // then buttons act
+        Pass(pause); // buttons act after 0.1
     };
     Close();
     for (double first : {0.05, 0.3})
@@ -74,17 +75,30 @@ TEST_F(MessageTest, ASecondTapDoesNotAnswerWhatTheFirstHasBrought) {
             tap(second);
             Pass(0.1);
             EXPECT_EQ(answer, "") << first << " " << second;
-            Pass(0.1);
+            Pass(0.35);
             tap(second);
             Pass(0.2);
             EXPECT_EQ(answer, "yes") << "no button stays dead for a quick player";
             Pass(1);
         }
 
-    tap(0.05);
+    const Vec2 middle = place, wandering(float(Screen::Width()) / 20, float(Screen::Width()) / 20);
+    for (double held : {0.05, 0.2, 0.35})
+        for (double pause : {0.1, 0.25, 0.4}) {
+            tap(0.05);
+            ask();
+            for (int i = 0; i < 20; ++i) {
+                place = i % 2 ? middle + wandering : middle - wandering;
+                tap(held, pause);
+            }
+            EXPECT_EQ(answer, "") << "tapped on for " << held << " every " << held + pause;
+            Pass(0.5);
+            tap(0.05);
+            Pass(0.2);
+            EXPECT_EQ(answer, "yes") << "after a rest";
+            Pass(1);
+        }
     ask();
-    for (int i = 0; i < 20; ++i) tap(0.05);
-    EXPECT_EQ(answer, "") << "hammered";
     Pass(1);
     Input::PressKey(Key::Return);
     Pass(0.2);
