@@ -45,6 +45,20 @@ bool ComesInLayers(std::string_view jpeg) {
     return colors == 0 || NumberAt(FindPart(jpeg, "\xda"), 0, 1) != colors;
 }
 
+// Each takes as long as a whole picture, and cameras write about ten. What phones append after the end is
+// none.
+void RequireFewLayers(std::string_view jpeg) {
+    constexpr int Most = 100;
+    int layers = 0;
+    for (size_t place = 2; (place = jpeg.find('\xff', place)) != jpeg.npos;) {
+        const size_t kind = NumberAt(jpeg, place + 1, 1);
+        if (kind == 0xd9) return;
+        if (kind == 0xda && ++layers > Most) throw Error("it has too many layers");
+        const bool hasLength = kind >= 0xc0 && kind != 0xff && (kind < 0xd0 || kind > 0xd8);
+        place += hasLength ? 2 + NumberAt(jpeg, place + 2, 2) : kind == 0xff ? 1 : 2;
+    }
+}
+
 // Printers' colours, as picture editors write them: 255 is no ink.
 void FromInks(Picture& photo) {
     for (size_t i = 0; i < photo.pixels.size(); i += 4) {
@@ -59,7 +73,21 @@ int Excess(int width, int height, int enough) {
     return std::max({1, std::min(width, height) / enough, std::max(width, height) / 4 / enough});
 }
 
+// Before the picture there may be texts. Each takes the memory of its length, which may be wrong, and unfolds
+// to as much as 8 MB when it is compressed.
+void RequireSmallTexts(std::string_view png) {
+    int texts = 0;
+    for (size_t chunk = 8, length; chunk + 8 < png.size(); chunk += 12 + length) {
+        length = NumberAt(png, chunk, 4);
+        const std::string_view kind = png.substr(chunk + 4, 4);
+        if (kind == "IDAT") return;
+        if (length > png.size() - chunk) throw Error("it is cut off");
+        if ((kind == "zTXt" || kind == "iTXt") && ++texts > 20) throw Error("it holds too many texts");
+    }
+}
+
 Picture ReadPngPhoto(std::string_view bytes) {
+    RequireSmallTexts(bytes);
     png_image file{.version = PNG_IMAGE_VERSION};
     std::unique_ptr<png_image, void (*)(png_image*)> owner(&file, png_image_free);
     if (!png_image_begin_read_from_memory(&file, bytes.data(), bytes.size())) throw Error(file.message);
@@ -72,6 +100,7 @@ Picture ReadPngPhoto(std::string_view bytes) {
 }
 
 Picture ReadJpegPhoto(std::string_view bytes, int enough) {
+    RequireFewLayers(bytes);
     std::unique_ptr<void, int (*)(tjhandle)> reader(tjInitDecompress(), tjDestroy);
     // Phones write small oddities that do no harm; a missing end does.
     auto check = [&](int failure) {

@@ -61,3 +61,28 @@ TEST(PhotoTest, ALongScreenshotShrinksToo) {
     for (const std::string& bytes : {screenshot.EncodeJpeg(), screenshot.EncodePng()})
         EXPECT_LT(Photo::Decode(bytes, 100).height, 1000);
 }
+
+TEST(PhotoTest, TextsCannotFillTheMemory) {
+    auto outcome = [](const std::string& text, int count) {
+        std::string png = Picture(1, 1).EncodePng();
+        for (int i = 0; i < count; ++i) png.insert(33, text); // behind the header
+        try {
+            Photo::Decode(png, 1);
+            return std::string();
+        } catch (const Error& error) {
+            return std::string(error.what());
+        }
+    };
+    EXPECT_EQ(outcome(std::string("\0\0\0\0zTXt....", 12), 21), "it holds too many texts");
+    EXPECT_EQ(outcome("\x7f\xff\xff\xfftEXt....", 1), "it is cut off");
+}
+
+TEST(PhotoTest, LayersCannotTakeForEver) {
+    std::string jpeg = Jpeg(std::vector<uint8_t>(16 * 16 * 3, 90), 16, TJPF_RGB, TJFLAG_PROGRESSIVE);
+    const size_t last = jpeg.rfind("\xff\xda"), end = jpeg.size() - 2;
+    std::string layers;
+    for (int i = 0; i < 100; ++i) layers += jpeg.substr(last, end - last);
+    EXPECT_NO_THROW(Photo::Decode(jpeg + layers, 16)) << "as phones append films";
+    jpeg.insert(end, layers);
+    EXPECT_THROW(Photo::Decode(jpeg, 16), Error);
+}
