@@ -68,23 +68,16 @@ void MVCarlist::OnDestroyed() {
 void MVCarlist::OpenHandedOverCar() {
     Ptr<Car> car = Car::GetCarFromID(showUpgradeCar.empty() ? showCar : showUpgradeCar);
     if (!car) return;
-    // This is there when its profile is closed.
-    if (showUpgradeCar.empty())
-        SetCurrentTag(lastTag); // once more, so all cars
-    else
-        ShowTag(CarTag::ParseString(car->carData->unicar()->Primary_tag));
+    // What is listed when its profile is closed. A tag that is chosen once more gives way to all cars.
+    SetCurrentTag(showUpgradeCar.empty() ? lastTag
+                                         : CarTag::ParseString(car->carData->unicar()->Primary_tag));
     OpenCar(car);
 }
 
 void MVCarlist::SetCurrentTag(GameVehicleTag newTag) {
-    lastTag = newTag == currentCarTag ? GameVehicleTag::Unknown : newTag;
-    MVSoundManager::Play(&MVSoundManager::ss_Pop);
-    ShowTag(lastTag);
-}
-
-void MVCarlist::ShowTag(GameVehicleTag tag) {
     TooltipsHandler::HideTooltips(); // the rows are new, and the tag gets a header
-    currentCarTag = tag;
+    lastTag = currentCarTag = newTag == currentCarTag ? GameVehicleTag::Unknown : newTag;
+    MVSoundManager::Play(&MVSoundManager::ss_Pop);
     tagFilter->CheckBrands();
     tagFilter->ShowChosen(currentCarTag);
     CreateOwnList();

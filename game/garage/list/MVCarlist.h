@@ -51,7 +51,6 @@ public:
 
 private:
     void OpenHandedOverCar();
-    void ShowTag(GameVehicleTag tag);
     void OpenCar(const Ptr<Car>& car);
     void OpenProfile();
 
