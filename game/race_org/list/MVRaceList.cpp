@@ -285,6 +285,7 @@ Routine MVRaceList::OpenRaceIE(Ptr<MVRace> race, bool instant, bool isRaceClosed
     raceScreen->ShowRace(race, isRaceClosed);
     if (!isRaceClosed) raceScreen->ChangeScreenInstant(page);
     co_await NextFrame{};
+    raceScreen->RefreshTimes(); // the list may have been renewed since
     MoveInRaceScreen(instant);
 }
 

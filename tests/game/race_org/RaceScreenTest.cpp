@@ -96,10 +96,14 @@ TEST_F(RaceScreenTest, ARaceComesInOnItsOwnStageWhateverTheLastOneHears) {
     List().ShowRace("night", false, false);
     auto newer = MakeRace("a");
     newer->participants[0]->time = 21;
-    Backend().races->currentPlayerRaceList = {newer, night};
+    auto newerNight = MakeRace("night");
+    newerNight->track_variant = TrackVariant::Night;
+    newerNight->participants[0]->time = 22;
+    Backend().races->currentPlayerRaceList = {newer, newerNight};
     Backend().races->onRacesLoaded.Raise();
     Pass(1);
     EXPECT_EQ(Track::currentTrackVariant, TrackVariant::Night);
+    EXPECT_NE(TextsOf("Tag0").find("00:22"), std::string::npos) << TextsOf("Tag0");
 }
 
 TEST_F(RaceScreenTest, TheLowestRivalUnfoldsIntoView) {
