@@ -13,6 +13,7 @@
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/races/CurrentRace.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/message/RequestProblem.h"
 #include "services/Services.h"
 
@@ -28,8 +29,12 @@ static void SwitchMusic(MUSICTYPE music) {
     if (MVManagers::instance) MVManagers::instance->mvSoundManager->PlayMusic(music);
 }
 
-// Races have no music, and some videos are watched over a paused one.
-static void ResumeMusic() { SwitchMusic(CurrentRace::instance ? MUSICTYPE::NONE : MUSICTYPE::LOBBY); }
+// Races have no music, and some videos are watched over a paused one. A scene that is loading has chosen its
+// own.
+static void ResumeMusic() {
+    if (!MVSceneloader::instance->IsLoading())
+        SwitchMusic(CurrentRace::instance ? MUSICTYPE::NONE : MUSICTYPE::LOBBY);
+}
 
 bool IronSourceInit::RewardedVideoPlay::OnRewardedVideoAdRewardedEvent(::AdType adType,
                                                                        const std::string& reward) {
