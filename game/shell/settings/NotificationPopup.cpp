@@ -21,14 +21,21 @@ void NotificationPopup::OnStarted() {
     MVManagers::Backend().account->onForgotten.Add(this, [this] { chosen.clear(); });
 }
 
+// A lost connection takes the player away from it.
+void NotificationPopup::OnDestroyed() {
+    if (IsActive() && MVManagers::instance) SaveMask();
+}
+
 void NotificationPopup::SetPopup(bool set) {
-    if (set) Instantiate(true);
+    set ? Instantiate(true) : SaveMask();
+    currentMask = Notifications().PushNotificationChannelMask;
+    BasePopup::SetPopup(set);
+}
+
+void NotificationPopup::SaveMask() {
     ApplyChosen();
     std::optional<int> mask = Notifications().PushNotificationChannelMask;
-    if (!set && mask && mask != currentMask)
-        MVManagers::Backend().registration->GetSaveNotificationMask(*mask);
-    currentMask = mask;
-    BasePopup::SetPopup(set);
+    if (mask && mask != currentMask) MVManagers::Backend().registration->GetSaveNotificationMask(*mask);
 }
 
 void NotificationPopup::Bttn_Back() {

@@ -13,6 +13,7 @@ class Text;
 class NotificationPopup : public BasePopup {
 public:
     void OnStarted() override;
+    void OnDestroyed() override;
     void SetPopup(bool set) override;
     void Bttn_Back() override;
     void Bttn_OpenNativeSettings();
@@ -30,6 +31,7 @@ private:
     void ShowOpenSettingsBttn(bool isWanted, bool instant);
     void ToggleMask(PushNotificationChannelFlag channel, bool enabled);
     void ApplyChosen();
+    void SaveMask();
     void PopSettingsObj();
 
     std::map<PushNotificationChannelFlag, Ref<NotificationBttn>> _buttons;

@@ -94,6 +94,13 @@ TEST_F(MVSettingsTest, TheMaskIsSentOnlyWhenItHasChanged) {
     EXPECT_FALSE(mask);
 }
 
+TEST_F(MVSettingsTest, AChangeIsSentWhenThePlayerIsLedAway) {
+    OpenNotifications();
+    RacingSwitch().Bttn_PressToggle();
+    Open();
+    EXPECT_EQ(MasksSent(), 1);
+}
+
 TEST_F(MVSettingsTest, ASwitchOutlastsTheAnswerToAFormerChange) {
     NotificationPopup& popup = OpenNotifications();
     Switches::Run("delay 2000 for notifications_save_mask");
