@@ -19,6 +19,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/message/LinkQuestions.h"
+#include "game/ui/message/MessageAnswers.h"
 #include "game/ui/popups/PoliciesViewer.h"
 
 REGISTER_COMPONENT(AccountNews);
@@ -73,8 +74,6 @@ void AccountNews::AskToAccept(bool isPrivacyNew, bool areTermsNew) {
         .EnqeueMVMessageInstance();
 }
 
-static void Close() { MVMessage::instance->HideMessageBackBttn(); }
-
 void AccountNews::AskWhichToKeep(const SignInRequests::OtherAccount& other) {
     auto fillOwnCard = [](Object& object) {
         auto player = MVManagers::MyPlayer();
@@ -82,15 +81,12 @@ void AccountNews::AskWhichToKeep(const SignInRequests::OtherAccount& other) {
         player->carsTotal = MVManagers::Settings()->car_settings.GetMaxCars();
         auto& card = *object.Get<ExsistingSocialPlayer>();
         card.SetToPlayer(player);
-        card.AddActionToButton(Close);
+        card.AddActionToButton(MessageAnswers::Answer({}));
     };
     auto fillOtherCard = [other](Object& object) {
         auto& card = *object.Get<ExsistingSocialPlayer>();
         card.SetToPlayer(other.player);
-        card.AddActionToButton([other] {
-            other.onSwitch();
-            Close();
-        });
+        card.AddActionToButton(MessageAnswers::Answer(other.onSwitch, true));
     };
     auto& cardTemplate = MVMessage::instance->exsistingSocialPlayerTemplate;
     auto message = MVMessage::ShowMessage(
