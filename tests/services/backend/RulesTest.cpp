@@ -242,6 +242,22 @@ TEST_F(Rules, NeitherToolboxesNorTheShopHavePartsForCarsAtTheirTop) {
     EXPECT_NE(Do("list_virtual_goods")["data"]["tier"], goods["tier"]) << "the old card would stay";
 }
 
+TEST_F(Rules, AHallThatOpensBringsPartsForItsCars) {
+    Set("greens", 10000);
+    const Json cabinet{{"shortCode", "toolcabinet_0"}, {"quantity", 1}, {"currencyShortCode", "greens"}};
+    auto bringsParts = [&](const char* type) {
+        for (int i = 0; i < 20; ++i) {
+            Ask("BuyVirtualGoodsRequest", cabinet);
+            Json toolbox = Ask("ConsumeVirtualGoodRequest", cabinet)["scriptData"]["toolbox"];
+            if (toolbox["car_parts"].Has(type)) return true;
+        }
+        return false;
+    };
+    EXPECT_FALSE(bringsParts("ridgerun"));
+    Set("workshop_unlocks", 20);
+    EXPECT_TRUE(bringsParts("ridgerun"));
+}
+
 TEST_F(Rules, AllPartsAreForTheOnlyCarThatCanUseThem) {
     Set("greens", 10000);
     Set("workshop_unlocks", 50);
