@@ -13,18 +13,17 @@ static double PlaceOnRoad() {
     return race.currentLevelObj->roadPath->Project(race.carController->GetTransform().Position());
 }
 
-static Habits::Timing UsualTiming() {
-    auto& race = DizivUzerController::currentRace;
-    return race && race->special == "monster" ? Habits::Timing{46, 14, 20, 13} : Habits::Timing{};
-}
+struct Timing {
+    float lift;           // units before a bend begins, at 30 units a second
+    float press;          // and before it ends
+    float fast, crawling; // units a second: it lifts above the one, and presses below the other
+};
 
-Thumb::Habit Habits::Stubborn() {
-    return [] { return true; };
-}
-
-Thumb::Habit Habits::Skilled(const std::optional<Timing>& given) {
-    return [given, isDown = true]() mutable {
-        Timing timing = given.value_or(UsualTiming());
+static Thumb::Habit LiftForBends(const Timing& inCars) {
+    return [inCars, isDown = true]() mutable {
+        constexpr Timing InTrucks{46, 14, 20, 13};
+        auto& run = DizivUzerController::currentRace;
+        const Timing& timing = run && run->special == "monster" ? InTrucks : inCars;
         const DizivUzerController& race = *DizivUzerController::instance;
         if (!race.currentLevelObj) return isDown; // a test drive changes its track
         const Course& course = *race.currentLevelObj->object->GetInChildren<Course>();
@@ -35,6 +34,26 @@ Thumb::Habit Habits::Skilled(const std::optional<Timing>& given) {
         bool isBendNear = false;
         for (float ahead = from; ahead <= to; ++ahead) isBendNear |= course.IsSharpAt(here + ahead * unit);
         return isDown = !isBendNear || speed < (isDown ? timing.fast : timing.crawling);
+    };
+}
+
+Thumb::Habit Habits::Stubborn() {
+    return [] { return true; };
+}
+
+Thumb::Habit Habits::Skilled() { return LiftForBends({28, 16, 22, 14}); }
+
+// What is late had better begin early.
+Thumb::Habit Habits::ByHand(int seed) {
+    return [habit = LiftForBends({28, 24, 24, 18}), chance = SeededRandom(seed), isDown = true,
+            isWanted = true, due = 0.0]() mutable {
+        double now = Clock::RealSeconds();
+        if (habit() != isWanted) {
+            isWanted = !isWanted;
+            due = now + 0.001 * (30 + chance.Next(170));
+        }
+        if (now >= due) isDown = isWanted;
+        return isDown;
     };
 }
 

@@ -1,9 +1,8 @@
 #pragma once
-#include "tools/racer/Thumb.h"
 
 class Content;
 class Json;
 
-// The seconds that a type of car needs for a race of the backend at a level, with its points spread evenly;
-// infinite when it does not finish.
-float TimedRun(const Content& content, const Json& plan, const Json& type, int level, Thumb::Habit habit);
+// The seconds that somebody who knows it needs by hand, on average, for a race of the backend with a type of
+// car at a level, with its points spread evenly; infinite when it does not finish.
+float TimedRun(const Content& content, const Json& plan, const Json& type, int level);

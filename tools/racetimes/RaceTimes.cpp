@@ -4,20 +4,14 @@
 #include "services/backend/Values.h"
 #include "services/backend/rules/racing/Pace.h"
 #include "tools/figures/play/PlayedGame.h"
-#include "tools/racer/Habits.h"
 #include "tools/racer/TimedRun.h"
 #include <climits>
 #include <cmath>
 #include <iostream>
 #include <map>
 
-// The best timing is another one for each course, car and level.
 static std::string TimeOf(const Content& content, const Json& plan, const Json& type, int level) {
-    static const std::vector<Habits::Timing> ForCars{{16, 18, 30, 24}, {16, 22, 26, 18}, {20, 24, 26, 20}},
-        ForTrucks{{38, 14, 22, 14}, {38, 14, 24, 16}, {42, 14, 24, 16}};
-    float time = TimedRun(content, plan, type, level, Habits::Skilled());
-    for (const Habits::Timing& timing : TextOf(plan, "special") == "monster" ? ForTrucks : ForCars)
-        time = std::min(time, TimedRun(content, plan, type, level, Habits::Skilled(timing)));
+    float time = TimedRun(content, plan, type, level);
     if (std::isinf(time)) throw Error(TextOf(plan, "name") + ": " + type.ToText() + " did not finish");
     return Culture::Invariant().Format(time, "0.0");
 }

@@ -10,12 +10,12 @@ TEST_F(Rules, RacesThatOpenTogetherAreToldOnce) {
 TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     Set("divisionPoints", 9.0);
     const std::string race = "race_city_sprint_1";
-    Json answer = Do("racelist_participate_in_race", Run(race, 25.5));
+    Json answer = Do("racelist_participate_in_race", Run(race, 28.5));
     EXPECT_EQ(TextOf(answer, "ghost_url"), "ghost for " + race);
-    EXPECT_EQ(TextOf(Do("racelist_participate_in_race", Run(race, 28)), "ghost_url"), "")
+    EXPECT_EQ(TextOf(Do("racelist_participate_in_race", Run(race, 31)), "ghost_url"), "")
         << "not the best run";
     EXPECT_EQ(Whole(Account()["parts_wallet"], "ridgerun"), 4);
-    Do("racelist_participate_in_race", Run(race, 28));
+    Do("racelist_participate_in_race", Run(race, 31));
     EXPECT_EQ(Whole(Account()["parts_wallet"], "ridgerun"), 4) << "the same run, sent twice";
 
     pushed.clear();
@@ -25,7 +25,7 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     EXPECT_EQ(list.Size(), 5u);
     EXPECT_EQ(IdOf(list.Items().at(0)), race);
     EXPECT_EQ(Refused("racelist_participate_in_race", Run(race, 20)), "RaceIsClosed");
-    EXPECT_EQ(Refused("racelist_participate_in_race", Run(race, 28)), "")
+    EXPECT_EQ(Refused("racelist_participate_in_race", Run(race, 31)), "")
         << "sent again, as the answer was lost";
     mark = "my prize";
     Json reward = Do("racelist_collect_reward", {{"race_id", race}});

@@ -5,7 +5,7 @@
 #include "services/backend/rules/racing/Pace.h"
 #include "services/backend/rules/racing/RaceBook.h"
 #include "tests/services/backend/BackendTest.h"
-#include <cmath>
+#include <algorithm>
 
 class RivalsTest : public BackendTest {
 protected:
@@ -25,11 +25,13 @@ protected:
         entry["division"] = -1; // they have yet to enter
         return Sprint();
     }
-    double BestRival() {
-        double best = INFINITY;
+    // In some races, from the fastest on.
+    std::vector<double> BestRivals() {
+        std::vector<double> times;
         for (int luck = 0; luck < 25; ++luck)
-            best = std::min(best, Rivals::ResultOf(SprintWithLuck(luck)["participants"].Items()[0]));
-        return best;
+            times.push_back(Rivals::ResultOf(SprintWithLuck(luck)["participants"].Items()[0]));
+        std::ranges::sort(times);
+        return times;
     }
     void SetPoints(double points) {
         backend->Change([&](Call& call) { call.player["divisionPoints"] = points; });
@@ -57,7 +59,7 @@ TEST_F(RivalsTest, EveryCourseIsMeasuredForEveryCar) {
 
 TEST_F(RivalsTest, HigherDivisionsTakeBetterCarsUntilThePlayerHasEntered) {
     auto winners = [&] {
-        const double toBeat = BestRival();
+        const double toBeat = BestRivals().front();
         std::string cars;
         for (auto [type, level] : {std::pair("ridgerun", 1), {"shilver", 10}, {"zenithra", 10}})
             if (Pace::OfCar(content, Sprint(), CarOf(type, level)) < toBeat) cars += type + std::string(" ");
@@ -66,9 +68,11 @@ TEST_F(RivalsTest, HigherDivisionsTakeBetterCarsUntilThePlayerHasEntered) {
     EXPECT_EQ(winners(), "ridgerun shilver zenithra ");
     SetPoints(500);
     EXPECT_EQ(winners(), "zenithra ");
-    const double firstAtTheTop = BestRival();
+    auto usual = [&] { return BestRivals().at(12); };
+    const double firstAtTheTop = usual();
     SetPoints(9999);
-    EXPECT_NEAR(BestRival() / firstAtTheTop, 0.95, 0.005);
+    EXPECT_NEAR(usual() / firstAtTheTop, 0.96, 0.01);
+    EXPECT_EQ(winners(), "zenithra ") << "nobody could win";
     SetPoints(140);
     EXPECT_EQ(winners(), "shilver zenithra ");
     Run(Sprint(), 40);

@@ -6,9 +6,10 @@ struct Temper {
     int rounds;       // through all screens, with the cars' rest between them
     int carsWatched;  // in the street, before any is good enough for a shot
     int quickRaces;   // in a round
-    int worstPercent; // that a run takes longer than one with good timing
+    int worstPercent; // that a run takes longer than the times of the cars
     bool watchesVideos;
 };
 
-inline constexpr Temper Ordinary{"ordinary", 1, 4, 1, 10, false}, Keen{"keen", 3, 10, 2, 4, true},
+// Human-like thumbs lose 6 % on average when they are practised, and 9 % when they go by the yellow bars.
+inline constexpr Temper Ordinary{"ordinary", 1, 4, 1, 16, false}, Keen{"keen", 3, 10, 2, 12, true},
     Masterful{"masterful", 1, 4, 1, 0, false}, Lazy{"lazy", 1, 4, 1, 30, false};

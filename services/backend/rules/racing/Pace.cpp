@@ -3,6 +3,7 @@
 #include "engine/files/Files.h"
 #include "services/backend/GhostFile.h"
 #include "services/backend/Values.h"
+#include "services/backend/rules/Cars.h"
 #include <algorithm>
 #include <cmath>
 
@@ -55,15 +56,20 @@ double Pace::OfWinner(const Content& content, const Json& race, int64_t division
     double slowest = 0;
     for (const Json& starter : content.account["onboardingCars"].Items())
         slowest = std::max(slowest, PaceOfType(content, race, TextOf(starter, "unicar"), 0));
-    constexpr int MostLuck = 50; // in thousandths: not always do the same rivals turn up
+    constexpr int MostLuck = 100; // in thousandths: not always do the same rivals turn up
     SeededRandom random(StableHash(IdOf(race)) + Whole(race, "start_time"));
     double top = TopPaceOf(content, race) * (1 + 0.001 * (MostLuck - random.Next(2 * MostLuck + 1)));
-    // The first divisions are soon climbed, the last ones take long.
-    return slowest * std::lerp(1.09, top, std::pow(ShareOfLadder(content, division), 0.25));
+    double fastest = slowest;
+    for (const Json& type : content.unicars["data"].Items())
+        if (Cars::MeetsRequirements(race, type))
+            fastest = std::min(fastest, PaceOfType(content, race, TextOf(type, "Uni_key"), 1));
+    // The first divisions are soon climbed, the last ones take long. The best car can win everywhere.
+    return std::max(slowest * std::lerp(1.11, top, std::sqrt(ShareOfLadder(content, division))),
+                    fastest * 1.01);
 }
 
 double Pace::ShareOfLadder(const Content& content, int64_t division) {
-    constexpr double Most = 1.7; // any more, and no car could win against an able rival
+    constexpr double Most = 1.35; // any more, and only the best car could win
     double top = Real(content.settings["settings_backend"]["Divisions"], "NumberOfDivisions") - 1;
     return top > 0 ? std::clamp(double(division) / top, 0.0, Most) : 0;
 }

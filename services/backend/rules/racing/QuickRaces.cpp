@@ -22,8 +22,7 @@ Json QuickRaces::Get(Call& call) {
     race["car_progression"] = call.Game().races["partsPerRun"]["race"];
     race["start_time"] = call.now;
     race["end_time"] = call.now + Hour;
-    // The same car, driven less than well. Its pace is the best that anybody has reached in it: good drivers
-    // lose a twentieth on that.
+    // The same car, driven a little less than well.
     double time = Pace::OfCar(call.Game(), race, car) * (1.03 + 0.001 * random.Next(100));
     race["participants"] = Json::List{Rivals::Faceless("rival_" + id, time)};
     call.player["quickOpponent"] = {

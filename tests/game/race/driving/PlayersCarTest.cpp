@@ -96,14 +96,13 @@ TEST_F(PlayerTest, CarsTakeTheTimesThatTheBackendExpects) {
         {"race_gravel", "crownfall", 2},   {"race_gravel", "overland", 2},
         {"race_ring", "nightline", 0},     {"race_ring", "apexa", 2},
     };
-    const Habits::Timing best{16, 18, 30, 24}; // for these
     const Content content(Folders::BuiltIn());
     for (const Run& run : Runs) {
         const Json& plan = *FindBy(content.races["races"], "name", run.race);
         const Json& times = content.raceTimes[Pace::CourseName(Pace::CourseOf(plan))][run.car];
         int levels = int(content.Setting("car_settings", "max_car_level")) - 1;
         int level = 1 + levels * int(run.step) / int(times.Size() - 1);
-        float time = TimedRun(content, plan, run.car, level, Habits::Skilled(best));
+        float time = TimedRun(content, plan, run.car, level);
         EXPECT_NEAR(time / times[run.step].Number().value(), 1, 0.02) << run.race << " " << run.car;
     }
 }
