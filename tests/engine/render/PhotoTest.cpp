@@ -14,6 +14,16 @@ static std::string Jpeg(const std::vector<uint8_t>& pixels, int side, int format
     return jpeg;
 }
 
+// Empty when it can be read.
+static std::string ComplaintAbout(const std::string& photo) {
+    try {
+        Photo::Decode(photo, 16);
+        return "";
+    } catch (const Error& error) {
+        return error.what();
+    }
+}
+
 TEST(PhotoTest, ReadsPrintersColours) {
     std::vector<uint8_t> inks;
     for (int i = 0; i < 16 * 16; ++i) inks.insert(inks.end(), {255, 40, 128, 200}); // 255 is no ink
@@ -26,12 +36,7 @@ TEST(PhotoTest, AFileThatCannotShrinkWhileItIsReadMustBeSmaller) {
     auto outcome = [](std::string jpeg, const char* frame) {
         size_t at = jpeg.find(frame);
         jpeg.replace(at + 5, 4, "\x30\x00\x30\x00", 4); // 12288 x 12288
-        try {
-            Photo::Decode(jpeg, 16);
-            return std::string();
-        } catch (const Error& error) {
-            return std::string(error.what());
-        }
+        return ComplaintAbout(jpeg);
     };
     const std::vector<uint8_t> pixels(16 * 16 * 3, 90);
     const std::string plain = Jpeg(pixels, 16, TJPF_RGB, 0);
@@ -66,12 +71,7 @@ TEST(PhotoTest, TextsCannotFillTheMemory) {
     auto outcome = [](const std::string& text, int count) {
         std::string png = Picture(1, 1).EncodePng();
         for (int i = 0; i < count; ++i) png.insert(33, text); // behind the header
-        try {
-            Photo::Decode(png, 1);
-            return std::string();
-        } catch (const Error& error) {
-            return std::string(error.what());
-        }
+        return ComplaintAbout(png);
     };
     EXPECT_EQ(outcome(std::string("\0\0\0\0zTXt....", 12), 21), "it holds too many texts");
     EXPECT_EQ(outcome("\x7f\xff\xff\xfftEXt....", 1), "it is cut off");
@@ -82,7 +82,7 @@ TEST(PhotoTest, LayersCannotTakeForEver) {
     const size_t last = jpeg.rfind("\xff\xda"), end = jpeg.size() - 2;
     std::string layers;
     for (int i = 0; i < 100; ++i) layers += jpeg.substr(last, end - last);
-    EXPECT_NO_THROW(Photo::Decode(jpeg + layers, 16)) << "as phones append films";
+    EXPECT_EQ(ComplaintAbout(jpeg + layers), "") << "as phones append films";
     jpeg.insert(end, layers);
-    EXPECT_THROW(Photo::Decode(jpeg, 16), Error);
+    EXPECT_EQ(ComplaintAbout(jpeg), "it has too many layers");
 }

@@ -71,7 +71,7 @@ TEST_F(RivalsTest, HigherDivisionsTakeBetterCarsUntilThePlayerHasEntered) {
     auto usual = [&] { return BestRivals().at(12); };
     const double firstAtTheTop = usual();
     SetPoints(9999);
-    EXPECT_NEAR(usual() / firstAtTheTop, 0.96, 0.01);
+    EXPECT_NEAR(usual() / firstAtTheTop, 0.96, 0.005);
     EXPECT_EQ(winners(), "zenithra ") << "nobody could win";
     SetPoints(140);
     EXPECT_EQ(winners(), "shilver zenithra ");
