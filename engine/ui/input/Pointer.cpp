@@ -114,6 +114,11 @@ void Move(Finger& finger, const Touch& touch) {
 void End(Finger& finger, bool isCancelled) {
     if (finger.event.isDragging)
         Tell<DragTarget>(finger.dragged, [&](DragTarget& target) { target.OnDragEnd(finger.event); });
+    // What ends far from where it began is no tap, even where nothing has followed the finger.
+    if (!Input::Tap{.position = finger.event.pressPosition}.IsNear(finger.event.position, 0.1f)) {
+        finger.isNoTap = true;
+        for (Finger& other : fingers) other.isNoTap = true; // it may have turned the page under them
+    }
     finger.event.isDragging |= finger.isNoTap;
     bool isClick = !isCancelled && !finger.event.isDragging && finger.pressed &&
                    std::ranges::find(finger.entered, finger.pressed) != finger.entered.end();
@@ -150,12 +155,11 @@ void Pointer::RunAll() {
         } else if (known != fingers.end()) {
             Finger finger = std::move(*known);
             fingers.erase(known);
-            if (touch.IsOver()) {
+            if (touch.movement != Vec2(0)) Move(finger, touch); // also when it ends in the same frame
+            if (touch.IsOver())
                 End(finger, touch.phase == Touch::Phase::Cancelled);
-            } else {
-                if (touch.phase == Touch::Phase::Moved) Move(finger, touch);
+            else
                 fingers.push_back(std::move(finger));
-            }
         }
     }
 }

@@ -8,11 +8,12 @@ class Object;
 struct PointerEvent {
     int id = 0; // 0: the first finger or the mouse
     Vec2 pressPosition{0, 0}, position{0, 0}, movement{0, 0};
-    bool isDragging = false; // a control has taken the movement as a drag
+    bool isDragging = false; // a control has taken the movement as a drag, or what ends is no tap
 };
 
 // Components that hear of touches on their object or on what lies in it. For a touch: enter, down, up, exit,
-// and click when it ended on the same object without a drag. Up comes wherever the finger is by then.
+// and click when it ended on the same object, near its start and without a drag. Up comes wherever the finger
+// is by then.
 class PressTarget {
 public:
     virtual ~PressTarget() = default;

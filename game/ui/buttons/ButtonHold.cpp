@@ -16,7 +16,7 @@ void ButtonHold::OnPointerDown(const PointerEvent& event) {
 }
 
 void ButtonHold::OnPointerUp(const PointerEvent& event) {
-    isScrolling = checkForScroll && event.isDragging;
+    isScrolling = event.isDragging;
     // One that was switched off under the finger is released all the same.
     if (!IsInteractable() && !isPressed && !lateUpdatePress) {
         if (checkForScroll && !isScrolling && OnInactivePress) OnInactivePress();

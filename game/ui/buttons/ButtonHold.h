@@ -9,8 +9,9 @@ public:
     SceneEvent OnHold;                     // each frame
     std::function<void()> OnInactivePress; // a tap while it is not interactable
 
-    // The touch scrolls the list around the button, and means no press.
+    // The touch that ends has scrolled a list or turned a page, and means no press.
     bool IsScrolling() const { return isScrolling; }
+    // In a list: a switched-off one answers when the touch ends, as it may scroll.
     void SetCheckForScroll(bool check) { checkForScroll = check; }
     // 0 hides the badge, -1 shows "!".
     void SetNotification(int amount);

@@ -1,15 +1,13 @@
 #pragma once
 #include "engine/core/math/Math.h"
 #include "engine/scene/Component.h"
-#include "engine/ui/input/Pointer.h"
 #include "game/ui/pages/SwipeController.h"
 
 class SwipableTopElement;
 
 // Base of screens whose pages lie side by side, under a row of tabs with a highlight. Derived ones turn pages
-// in OnSwipe, and call UpdateSwipe each frame. It takes the drags that nothing in it wants, so a swipe is no
-// tap.
-class SwipableMenu : public Component, public DragTarget {
+// in OnSwipe, and call UpdateSwipe each frame.
+class SwipableMenu : public Component {
 public:
     virtual void OnSwipe(SwipeDirection) {}
     virtual void UpdateSwipe();

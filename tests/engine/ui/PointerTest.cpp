@@ -50,7 +50,9 @@ TEST_F(PointerTest, ATouchIsToldInItsOrder) {
         *PlaceOnCanvas("<object name='Box' size='200 200'><Image/><PointerNotes/></object>").Find("Box");
     const std::pair<std::vector<Vec2>, const char*> cases[] = {
         {{Middle}, "enter, down, up, exit, click"},
-        {{Middle, Outside}, "enter, down, exit, up"},
+        {{Middle, Outside}, "enter, down, exit, up after a drag"},
+        {{Middle - Vec2(30, 0), Middle + Vec2(30, 0)}, "enter, down, up, exit, click"},
+        {{Middle - Vec2(45, 0), Middle + Vec2(45, 0)}, "enter, down, up after a drag, exit"},
         {{Middle, Outside, Middle}, "enter, down, exit, enter, up, exit, click"},
         {{Outside, Middle}, "enter, exit"},
     };
@@ -58,11 +60,16 @@ TEST_F(PointerTest, ATouchIsToldInItsOrder) {
         Touch(places);
         EXPECT_EQ(Take(box), notes);
     }
-    // Both within one frame: it is seen all the same.
+    // All within one frame: it is seen all the same.
     Input::Press(0, Middle);
     Input::Release(0);
     Frames(2);
     EXPECT_EQ(Take(box), "enter, down, up, exit, click");
+    Input::Press(0, Middle);
+    Input::Move(0, Outside);
+    Input::Release(0);
+    Frames(2);
+    EXPECT_EQ(Take(box), "enter, down, exit, up after a drag");
 }
 
 TEST_F(PointerTest, QuickTapsDoNotPressWhatTheFirstHasBrought) {

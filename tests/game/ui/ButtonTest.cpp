@@ -12,7 +12,7 @@ protected:
             &Place(R"(<template><object name="Page" anchor="center"><Canvas/><CanvasScaler/><InputReceiver/>
             <instance name="Left" template="ui/button" at="-190 0"/><instance name="Right" template="ui/button" at="190 0"/>
             <instance template="ui/list" at="0 -400" size="600 300"><set object="Content">
-              <instance name="Row" template="ui/button" size="300 600"><set component="ButtonHold" checkForScroll="true"/></instance>
+              <instance name="Row" template="ui/button" size="300 600"/>
             </set></instance></object></template>)");
         Count(*page->Find("Left"), left);
         Count(*page->Find("Right"), right);
@@ -115,6 +115,37 @@ TEST_F(ButtonTest, AListThatScrollsIsNoPress) {
     Release();
     Pass(0.2);
     EXPECT_EQ(row, 1);
+}
+
+TEST_F(ButtonTest, ASwipeIsNoPress) {
+    struct Case {
+        const char* what;
+        Vec2 way;
+        int clicks;
+    };
+    for (auto& [what, way, clicks] :
+         {Case{"a finger that slips", {-40, 30}, 1}, Case{"a swipe", {-100, 30}, 0},
+          Case{"up, where nothing scrolls", {10, 60}, 1}}) {
+        left = 0;
+        Vec2 start = PlaceOf(*page->Find("Left")) - way / 2.0f;
+        Input::Press(0, start);
+        Frames(2);
+        Move(start + way);
+        Release();
+        Pass(0.2);
+        EXPECT_EQ(left, clicks) << what;
+        EXPECT_EQ(HeightOfTop("Left"), 6) << what;
+    }
+    // Another finger rests on a button while the page is turned.
+    left = 0;
+    Input::Press(1, PlaceOf(*page->Find("Left")));
+    Input::Press(0, PlaceOf(*page) + Vec2(0, 200));
+    Frames(2);
+    Move(PlaceOf(*page) + Vec2(200, 200));
+    Release();
+    Input::Release(1);
+    Pass(0.2);
+    EXPECT_EQ(left, 0);
 }
 
 TEST_F(ButtonTest, HeldDownItRunsItsOtherAction) {
