@@ -11,6 +11,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/message/LinkQuestions.h"
+#include "services/backend/BackendSdk.h"
 
 REGISTER_COMPONENT(ExternalSignIn);
 
@@ -29,9 +30,14 @@ void ExternalSignIn::Bttn_ExternalNativeSocial() {
             true, WhileAlive(this, &ExternalSignIn::Bttn_ExternalNativeSocial),
             WhileAlive(this, [] { ShowSigninError(ExternalAuthentication::GY); }));
     MVSceneloader::instance->SetGenericLoading(true);
-    MVManagers::Backend().signIn->ConnectNativeSocial(
-        true, true, false, WhileAlive(screen.Get(), &MVSignin::OnSignIn),
-        WhileAlive(this, [this](auto&) { OnNativeSocialNoConnectedPlayer(); }));
+    auto onError = WhileAlive(this, [this](const BackendAnswer& answer) {
+        if (answer.Errors().Has("doNotCreateNewPlayer"))
+            OnNativeSocialNoConnectedPlayer();
+        else // a lost answer tells nothing of the account
+            ShowSigninError(ExternalAuthentication::GY);
+    });
+    MVManagers::Backend().signIn->ConnectNativeSocial(true, true, false,
+                                                      WhileAlive(screen.Get(), &MVSignin::OnSignIn), onError);
 }
 
 void ExternalSignIn::Bttn_ExternalApple() {

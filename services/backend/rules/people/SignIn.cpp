@@ -19,9 +19,15 @@ static Json SignedIn(const World& world, const std::string& playerId) {
     return {{"userId", playerId}, {"displayName", world.ReadPlayer(playerId)["displayName"]}};
 }
 
+static std::string FindDeviceOwner(const World& world) {
+    std::string device = Device::UniqueId();
+    return FindPlayer(world, [&](const Json& player) { return Holds(player["devices"], device); });
+}
+
 static void CheckName(const World& world, const std::string& name) {
     if (Names::IsRude(world.content, name)) throw Refusal("Profanity");
-    if (Names::IsTaken(world, name)) throw Refusal("NotUnique");
+    // Who has signed out comes back by the own name.
+    if (Names::IsTaken(world, name, FindDeviceOwner(world))) throw Refusal("NotUnique");
 }
 
 // The code itself is not kept, only what proves it.
@@ -67,11 +73,6 @@ Json SignIn::Ask(const Visitor& visitor) {
         return {{"Policies", std::move(policies)}};
     }
     throw Refusal("InvalidRequest", "action");
-}
-
-static std::string FindDeviceOwner(const World& world) {
-    std::string device = Device::UniqueId();
-    return FindPlayer(world, [&](const Json& player) { return Holds(player["devices"], device); });
 }
 
 void SignIn::KeepDevice(World& world, const std::string& playerId) {
