@@ -32,8 +32,10 @@ static bool IsPastOnboarding() {
 }
 
 void LobbyHighlights::OnStarted() {
-    MVTimeHandler::onTick.Add(this, [this] { // the free toolbox comes with time
-        if (MVManagers::IsPlayerLoaded()) SetShopBadge();
+    MVTimeHandler::onTick.Add(this, [this] { // no message tells of these
+        if (!MVManagers::IsPlayerLoaded()) return;
+        SetShopBadge();      // the free toolbox
+        SetRacesHighlight(); // the end of the first race
     });
 }
 
@@ -58,6 +60,7 @@ void LobbyHighlights::SetButtonHighlights() {
 void LobbyHighlights::SetRacesHighlight() {
     auto listed = MVManagers::Backend().races->PlayerRaceList();
     int closed = int(std::ranges::count_if(listed, [](auto& race) { return race->is_closed; }));
+    if (std::exchange(closedRaces, closed) == closed) return;
     races->SetNotification(closed);
     MVButton& button = *races->Get<MVButton>();
     auto& coloring = *races->Get<ButtonCustomColoring>();

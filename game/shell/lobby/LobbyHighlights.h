@@ -41,6 +41,7 @@ private:
     AssetPtr<Sprite> achievementNormalSprite, achievementCollecableSprite;
     Ref<ButtonHold> _announcementBttn, _messageBttn, _settingsBttn, _burgerBttn;
     bool hasFreeToolbox = false;
+    int closedRaces = 0;
 
     SCENE_FIELDS(carList, races, social, progression, shop, playerLevel, quickRace, showMissions,
                  announcementsObj, _workshopIcons, scanner, _achievementBttn, achievementNormalSprite,

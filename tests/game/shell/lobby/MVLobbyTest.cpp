@@ -172,8 +172,10 @@ TEST_F(MVLobbyTest, BadgesCountWhatWaits) {
     EXPECT_TRUE(isScannerNew());
 
     Player().ads.shop_toolbox = Clock::UtcEpoch() + 1000;
+    Backend().races->currentPlayerRaceList.at(1)->is_closed = true;
     Pass(3);
     EXPECT_EQ(Badge(entries + "Shop"), "1") << "it comes with time";
+    EXPECT_EQ(Badge("LowerButtons/Ways/Races"), "2") << "they close with time";
     Progression().unclaimedSteps.push_back({.step = 2});
     Player().authentications.push_back({.systemId = ExternalAuthentication::FB, .active = false});
     MVOnboarding::OverwritePostTooltip(MVOnboarding::PostOnboardingTooltips::CAMERA);
