@@ -45,10 +45,6 @@ static Object& AddCarSpecks(const DizivUzerController& race, const Vec3& place) 
     std::vector<AssetPtr<Material>> materials = race.raceReplay->GhostMaterials();
     for (const auto* part : race.carController->object->GetAllInChildren<MeshRenderer>())
         std::ranges::copy(part->SharedMaterials(), std::back_inserter(materials));
-    // A rival may wear a sticker.
-    auto sticker = MakeAsset<Material>(Assets::Load<Shader>("shaders#ghost_decal"));
-    sticker->SetTexture("_ShadowTex", Assets::Load<Texture>("textures/stickers/flames_green"));
-    materials.push_back(sticker);
     Object& specks = AddSpecks(materials, place);
     if (Track::currentTrackVariant != TrackVariant::Night) return specks;
     Object& litSpecks = AddSpecks(materials, place + Up);

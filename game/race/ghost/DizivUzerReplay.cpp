@@ -8,12 +8,15 @@
 #include "game/core/storage/LoadHelper.h"
 #include "game/data/cars/Car.h"
 #include "game/data/cars/MVCarHandler.h"
+#include "game/data/player/MVPlayerInventory.h"
 #include "game/data/races/Track.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/race/car/CarController.h"
 #include "game/track/DizivUzerTrack.h"
 #include "game/visuals/cars/Car3DModel.h"
 #include "game/visuals/cars/CarSpawner.h"
+#include "game/visuals/decals/DecalHandler.h"
+#include "game/visuals/items/InventoryItems.h"
 
 REGISTER_COMPONENT(DizivUzerReplay);
 
@@ -120,6 +123,20 @@ void DizivUzerReplay::DressCarModel(Car3DModel& model) {
                         ghostWheel);
     if (Track::currentTrackVariant == TrackVariant::Night) model.SetShadowCastersEnabled(false);
     if (auto* special = SpecialRace()) special->OnSpawnGhost(model);
+}
+
+std::vector<AssetPtr<Material>> DizivUzerReplay::GhostMaterials() const {
+    std::vector materials{ghostBodyMaterial, ghostDetailMaterial, ghostGlassMaterial, ghostAccessory,
+                          ghostWheel};
+    if (!ghostCar) return materials;
+    const MVManagers& hub = *MVManagers::instance;
+    for (const std::string& key : ghostCar->carData->accessories) {
+        auto* sticker = dynamic_cast<const StickerInventoryItem*>(hub.mvPlayerinventory->GetAccessory(key));
+        if (!sticker) continue;
+        materials.push_back(MakeAsset<Material>(hub.decalHandler->colorDecalGhostShader));
+        materials.back()->SetTexture("_ShadowTex", hub.decalHandler->GetDecal(sticker->stickerKey)->decalTex);
+    }
+    return materials;
 }
 
 void DizivUzerReplay::OnFixedStep() {

@@ -26,9 +26,8 @@ public:
     void PlayReplay(const AssetLink<Template>& carRefrence, Ptr<Replay> replay);
     Car3DModel* GetCar3DModel() const { return carModel.Get(); }
     const Material& GhostBodyMaterial() const { return *ghostBodyMaterial; }
-    std::vector<AssetPtr<Material>> GhostMaterials() const {
-        return {ghostBodyMaterial, ghostDetailMaterial, ghostGlassMaterial, ghostAccessory, ghostWheel};
-    }
+    // With that of the sticker that the rival's car wears.
+    std::vector<AssetPtr<Material>> GhostMaterials() const;
     // Plays the recording so fast that it ends at the time that the entrant is listed with.
     static float GetGhostTimeScale(const MVRace::Participant* entrant, const Replay& replay);
 
