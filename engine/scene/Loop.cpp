@@ -80,6 +80,7 @@ void Loop::RunPhysics() {
 
 void Loop::Quit() {
     Lifecycle::TellAll(&Component::OnQuit);
+    MainQueue::Run(); // what they have sent still arrives
     Scenes::DestroyAll();
     Input::Clear();
     Pointer::Clear();

@@ -14,6 +14,7 @@ class NotificationPopup : public BasePopup {
 public:
     void OnStarted() override;
     void OnDestroyed() override;
+    void OnQuit() override { OnDestroyed(); } // while there is somebody to hear of it
     void SetPopup(bool set) override;
     void Bttn_Back() override;
     void Bttn_OpenNativeSettings();

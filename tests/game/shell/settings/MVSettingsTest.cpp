@@ -94,11 +94,17 @@ TEST_F(MVSettingsTest, TheMaskIsSentOnlyWhenItHasChanged) {
     EXPECT_FALSE(mask);
 }
 
-TEST_F(MVSettingsTest, AChangeIsSentWhenThePlayerIsLedAway) {
+TEST_F(MVSettingsTest, AChangeIsSentWhenThePlayerIsLedAwayOrClosesTheGame) {
     OpenNotifications();
     RacingSwitch().Bttn_PressToggle();
     Open();
     EXPECT_EQ(MasksSent(), 1);
+
+    OpenNotifications();
+    RacingSwitch().Bttn_PressToggle();
+    std::string id = Player().player_id;
+    Loop::Quit();
+    EXPECT_EQ(services.backend.world.ReadPlayer(id)["notification_mask"], Json(15));
 }
 
 TEST_F(MVSettingsTest, ASwitchOutlastsTheAnswerToAFormerChange) {
