@@ -18,15 +18,18 @@ static constexpr const char* PrefKey = "announcement_json_filename";
 
 MVAnnouncementManager::MVAnnouncementManager()
     : current(IOHelpers::ReadJsonObjectByPrefSetting<AnnouncementsFile>(PrefKey)) {
-    if (!current || current->Version < GameVersionHelper::GetVersionHelper().AnnouncementsVersion)
-        LoadIncluded();
+    if (!IsCurrent(GameVersionHelper::GetVersionHelper().AnnouncementsVersion)) LoadIncluded();
+}
+
+bool MVAnnouncementManager::IsCurrent(int includedVersion) const {
+    return current && GameVersionHelper::IsStoredCopyCurrent(current->Version, includedVersion);
 }
 
 void MVAnnouncementManager::LoadIncluded() {
     auto onRead = [this, alive = std::weak_ptr(life)](const std::string& text) {
         if (alive.expired()) return;
         auto included = JsonHelper::SafeDeserializeObject<AnnouncementsFile>(text);
-        if (!included || (current && current->Version >= included->Version)) return;
+        if (!included || IsCurrent(included->Version)) return;
         current = included;
         IOHelpers::WriteTextFileByPrefSetting(
             PrefKey, IOHelpers::GetEnvironmentSpecificFilename("announcements.dat"), text);

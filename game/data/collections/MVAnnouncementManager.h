@@ -22,6 +22,7 @@ public:
     }
 
 private:
+    bool IsCurrent(int includedVersion) const;
     void LoadIncluded();
 
     Ptr<AnnouncementsFile> current;

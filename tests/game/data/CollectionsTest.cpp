@@ -1,5 +1,6 @@
 #include "game/data/ToolboxContentAmount.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/data/collections/MVAnnouncementManager.h"
 #include "game/data/collections/MVDriverProgressionManager.h"
 #include "game/data/collections/MVToolboxManager.h"
 #include "game/data/collections/MVTrackManager.h"
@@ -77,8 +78,11 @@ TEST_F(CollectionsTest, ADevelopmentBuildPrefersItsOwnFilesToACopyOfTheSameVersi
         build.isDevelopment = isDevelopment;
         Unicars().SetUnicars(NewVersion, Types({{5, "five"}}));
         build.UnicarsVersion = NewVersion;
+        IOHelpers::WriteTextFileByPrefSetting("announcement_json_filename", "news.dat",
+                                              Json{{"Version", build.AnnouncementsVersion}}.ToText());
         StartHub();
         EXPECT_EQ(Unicars().UnicarList().size() == 1, !isDevelopment);
+        EXPECT_EQ(Hub().mvAnnouncementManager->GetAnnouncements().empty(), !isDevelopment);
     }
 }
 
