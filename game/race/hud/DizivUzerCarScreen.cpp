@@ -212,8 +212,7 @@ Routine DizivUzerCarScreen::UpdateRaceAgainText() {
 
 void DizivUzerCarScreen::Bttn_RaceAgain() {
     if (Race::currentRaceType != Race::RaceType::NORMAL || MVSceneloader::instance->IsLoading()) return;
-    if (!MVManagers::Backend().IsConnectedOrTell() || !RaceEntry::FindOpenRace(Race::currentRace->gsID()))
-        return;
+    if (!MVManagers::Backend().IsConnectedOrTell() || !RaceEntry::FindOpenRace(*Race::currentRace)) return;
     Ptr<Car> car = ListedCar();
     if (!car || CooldownPrice() == 0) return OnRemoveCooldown();
     HideOverlays(); // the question shows the greens where the XP bar is
@@ -225,7 +224,7 @@ void DizivUzerCarScreen::Bttn_RaceAgain() {
 
 void DizivUzerCarScreen::RemoveCooldown(bool byVideo) {
     Ptr<Car> car = ListedCar();
-    if (!car || !RaceEntry::FindOpenRace(Race::currentRace->gsID())) return;
+    if (!car || !RaceEntry::FindOpenRace(*Race::currentRace)) return;
     Car::RemoveCooldown(car, byVideo, WhileAlive(this, [this](bool isRemoved) {
                             bool isHere = Race::currentCar && Race::currentRace &&
                                           !MVSceneloader::instance->IsLoading();
@@ -238,7 +237,7 @@ void DizivUzerCarScreen::OnRemoveCooldown() {
     HideOverlays();
     MVSoundManager::Play(&MVSoundManager::ss_DriveCar);
     Ptr<Car> car = ListedCar();
-    Ptr<MVRace> race = RaceEntry::FindOpenRace(Race::currentRace->gsID());
+    Ptr<MVRace> race = RaceEntry::FindOpenRace(*Race::currentRace);
     if (!car || !race) return;
     Clock::SetTimeScale(Race::RaceTimeScale);
     Race::currentCar = car;

@@ -24,6 +24,7 @@
 #include "game/race_org/list/RaceCards.h"
 #include "game/race_org/list/RaceTokenButton.h"
 #include "game/race_org/list/SpecialRaceBanner.h"
+#include "game/race_org/screen/RaceEntry.h"
 #include "game/race_org/screen/ShowRaceScreen.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
@@ -255,18 +256,14 @@ Routine MVRaceList::ShowHintsIE() {
 // --- One race
 
 bool MVRaceList::ShowRace(const std::string& raceID, bool instant, bool isRaceClosed, int page) {
-    MVGameSparksHandler& backend = MVManagers::Backend();
-    Ptr<MVRace> race = backend.races->GetRace(raceID);
+    Ptr<MVRace> race = MVManagers::Backend().races->GetRace(raceID);
     if (_isShowingRace || !race) return false;
     if (!race->is_closed && raceID == ScriptedRaces::SecondId && IsSecondRaceDue()) {
         DizivUzerController::HandOver(race, MVOnboarding::GetOnboardingCar());
         MVSceneloader::instance->LoadSceneDisableBack(SCENES::DizivUzer);
         return false;
     }
-    if (!isRaceClosed && race->DT_raceEndTime < backend.GetCurrentTime()) {
-        RaceTokenButton::ShowRaceClosing();
-        return false;
-    }
+    if (!isRaceClosed && !RaceEntry::FindOpenRace(*race)) return false;
     _isShowingRace = true;
     currentRaceTag = race->GetTag();
     TellDebugHeader(*race);

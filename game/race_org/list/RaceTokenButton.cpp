@@ -64,7 +64,8 @@ std::function<void()> RaceTokenButton::PressAction(const OnRace& onPressRace,
     case State::Closed:
         return std::bind_front(onCollectReward, currentRace->gsID());
     case State::Locked:
-        return [] { ShowMessage("onboarding_racelocked", "onboarding_racelockedtext"); };
+        return
+            [] { ShowMessage(Localized("onboarding_racelocked"), Localized("onboarding_racelockedtext")); };
     case State::UpdateNeeded:
         return ShowUpdateNow;
     case State::Closing:
@@ -76,13 +77,21 @@ std::function<void()> RaceTokenButton::PressAction(const OnRace& onPressRace,
     return std::bind_front(onPressRace, currentRace->gsID());
 }
 
-void RaceTokenButton::ShowMessage(const char* titleKey, const char* messageKey) {
+void RaceTokenButton::ShowMessage(const std::string& title, const std::string& text) {
     TooltipsHandler::HideTooltips();
-    MVMessage::ShowMessage(Localized(titleKey), Localized(messageKey))
+    MVMessage::ShowMessage(title, text)
         .AddOk()
         .SetMessageIcon(MessageIcons::RACE_CLOSED)
         .SetForceMessage(true) // also in a race, where it is wanted once more
         .EnqeueMVMessageInstance();
+}
+
+void RaceTokenButton::ShowRaceClosing() {
+    ShowMessage(Localized("race_closing"), Localized("rece_closing_body"));
+}
+
+void RaceTokenButton::ShowRaceOver(const MVRace& race) {
+    ShowMessage(race.GetRaceName(), Localized("race_over"));
 }
 
 void RaceTokenButton::ShowUpdateNow() {

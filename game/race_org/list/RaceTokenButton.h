@@ -23,7 +23,8 @@ public:
     State GetState() const { return state; }
 
     // For a race whose time is up, and whose result is not there yet.
-    static void ShowRaceClosing() { ShowMessage("race_closing", "rece_closing_body"); }
+    static void ShowRaceClosing();
+    static void ShowRaceOver(const MVRace& race);
 
     Ref<Object> timeObj;
 
@@ -31,7 +32,7 @@ public:
 
 private:
     static State StateOf(const MVRace& race);
-    static void ShowMessage(const char* titleKey, const char* messageKey);
+    static void ShowMessage(const std::string& title, const std::string& text);
     static void ShowUpdateNow();
     std::function<void()> PressAction(const OnRace& onPressRace, const OnRace& onCollectReward) const;
     void ShowTrack();

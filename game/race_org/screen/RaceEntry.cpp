@@ -40,7 +40,7 @@ void RaceEntry::OnSelectCarProceed() {
 
 void RaceEntry::RemoveCooldown(bool byVideo) {
     Ptr<Car> car = Car::GetCarFromID(currentCarID);
-    if (!car || !FindOpenRace(currentRace->gsID())) return;
+    if (!car || !FindOpenRace(*currentRace)) return;
     canPressAgain = byVideo;
     raceTokens->inCommercial |= byVideo;
     Car::RemoveCooldown(car, byVideo, cooldownRemoval.Only(this, [this](bool isRemoved) {
@@ -58,11 +58,17 @@ Routine RaceEntry::RunWithCooldownedCarIE() {
 }
 
 // A run in a race that has ended meanwhile would be driven, and paid for, in vain.
-Ptr<MVRace> RaceEntry::FindOpenRace(const std::string& raceID) {
+Ptr<MVRace> RaceEntry::FindOpenRace(const MVRace& asked) {
     MVGameSparksHandler& backend = MVManagers::Backend();
-    Ptr<MVRace> race = backend.races->GetRace(raceID);
-    if (race && !race->is_closed && race->DT_raceEndTime >= backend.GetCurrentTime()) return race;
-    RaceTokenButton::ShowRaceClosing();
+    Ptr<MVRace> race = backend.races->GetRace(asked.gsID());
+    DateTime now = backend.GetCurrentTime();
+    bool hasResult = !race || race->is_closed;
+    if (!hasResult && race->DT_raceEndTime >= now) return race;
+    // An old list may not know of the result.
+    if (!hasResult && race->DT_raceEndTime + TimeSpan::FromMinutes(10) > now)
+        RaceTokenButton::ShowRaceClosing();
+    else
+        RaceTokenButton::ShowRaceOver(asked);
     return nullptr;
 }
 
@@ -70,7 +76,7 @@ bool RaceEntry::StartWith(const std::string& carID) {
     MVGameSparksHandler& backend = MVManagers::Backend();
     if (!backend.IsConnectedOrTell()) return false;
     Ptr<Car> car = Car::GetCarFromID(carID);
-    Ptr<MVRace> race = FindOpenRace(currentRace->gsID());
+    Ptr<MVRace> race = FindOpenRace(*currentRace);
     if (!race || !car || MVSceneloader::instance->IsLoading()) return false;
     MVManagers::instance->mvCarhandler->currentCar = car;
     DizivUzerController::HandOver(race, car);

@@ -14,7 +14,7 @@ public:
     // Without a question. False when the race cannot start; the player is told why.
     bool StartWith(const std::string& carID);
     // The listed record. None when the race is over, or about to be: then the player is told.
-    static Ptr<MVRace> FindOpenRace(const std::string& raceID);
+    static Ptr<MVRace> FindOpenRace(const MVRace& asked);
     // The race is being loaded, or a cooldown is being paid for.
     bool IsCommitted() const { return !canPressAgain; }
 

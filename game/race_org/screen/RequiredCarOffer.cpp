@@ -125,6 +125,7 @@ Routine RequiredCarOffer::LeaveCarListIE() {
 }
 
 void RequiredCarOffer::OnBuyRequiredCar(const Deal& deal) {
+    if (!RaceEntry::FindOpenRace(*currentRace)) return OnDecline();
     ClearPopupStage();
     GSPlayer& player = *MVManagers::MyPlayer();
     if (player.greens < deal.price)

@@ -172,6 +172,21 @@ TEST_F(RaceScreenTest, ANightRaceStartsAtNightAndOnlyWithAConnection) {
     EXPECT_EQ(Requests("LogEventRequest_racelist_start_participate"), 1);
 }
 
+TEST_F(RaceScreenTest, ARaceThatEndsMeanwhileTellsWhetherItIsOver) {
+    OpenListed("race_city_sprint");
+    auto listed = [] { return Backend().races->currentPlayerRaceList.at(0); };
+    ASSERT_EQ(listed()->name, "race_city_sprint");
+    listed()->DT_raceEndTime = Backend().GetCurrentTime() - TimeSpan::FromMinutes(1);
+    ChooseOwnCar();
+    EXPECT_EQ(CloseMessage(), "RACE IS CLOSING");
+    listed()->is_closed = true;
+    ChooseOwnCar();
+    EXPECT_EQ(CloseMessage(), "CITY SPRINT");
+    Backend().races->ForgetRaces(); // who has not entered it doesn't find it in the list any more
+    ChooseOwnCar();
+    EXPECT_EQ(CloseMessage(), "CITY SPRINT");
+}
+
 TEST_F(RaceScreenTest, ACooldownThatIsNotRemovedInTimeStartsNothing) {
     RestOwnCar();
     OpenListed("race_city_sprint");
@@ -215,6 +230,14 @@ TEST_F(RaceScreenTest, AFailedPurchaseGivesTheGreensBack) {
     EXPECT_EQ(Player().greens, 1000);
     EXPECT_EQ(Player().slots, slots);
     EXPECT_FALSE(RaceScreen()->IsBusy());
+
+    RaceScreen()->Bttn_Back();
+    RaceScreen()->Bttn_PickYourCar();
+    Pass(2);
+    Backend().races->ForgetRaces(); // it has ended during the question
+    Answer(0);
+    EXPECT_EQ(CloseMessage(), "CITY SPRINT");
+    EXPECT_EQ(Player().greens, 1000);
 }
 
 TEST_F(RaceScreenTest, ThePlayerClimbsToTheFinalPlaceSoonerAfterATap) {
