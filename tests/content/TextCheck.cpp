@@ -96,7 +96,8 @@ void TextCheck::Messages() const {
     for (const Json& message : File("backend/messages.json")["inbox"].Items()) {
         expectTexts("message " + TextOf(message, "key"), message["texts"]);
         for (auto& [key, value] : message["reward"].Members())
-            Expect(std::set<std::string>{"greens", "tools", "xp", "toolboxId", "accessoryKey", "unicarKey"}
+            Expect(std::set<std::string>{"greens", "tools", "xp", "toolboxId", "accessoryKey", "unicarKey",
+                                         "color"}
                        .contains(key),
                    "message " + TextOf(message, "key") + " has a reward that the game cannot read");
         Expect(!message.Has("replyToYes") ||

@@ -155,7 +155,7 @@ Json Rewards::Grant(Call& call, const Json& reward) {
         granted["accessoryKey"] = accessory;
     }
     if (std::string unicar = TextOf(reward, "unicarKey"); !unicar.empty()) {
-        Json car = Cars::Make(call, unicar, "");
+        Json car = Cars::Make(call, unicar, TextOf(reward, "color"));
         // A prize must not fail on a full garage.
         car["free_in_garage"] = Cars::PlacesTaken(call.player) >= Cars::Places(call.Game(), call.player);
         granted["unicarKey"] = unicar;

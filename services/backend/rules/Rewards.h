@@ -19,7 +19,8 @@ Json OpenCabinet(Call& call, int64_t id);
 Json DoubleToolbox(Call& call, const std::string& id);
 
 // Credits any of "greens", "tools", "xp", "toolboxId", "accessoryKey" and "unicarKey", as the game reads
-// rewards. The answer has them too, and with them the contents as "toolbox" and the car as "unicar".
+// rewards, the car in "color". The answer has them too, and with them the contents as "toolbox" and the car
+// as "unicar".
 Json Grant(Call& call, const Json& reward);
 
 }

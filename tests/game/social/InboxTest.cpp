@@ -121,7 +121,10 @@ TEST_F(InboxTest, AToolboxWaitsForWhatFliesAndACarForTheToolbox) {
     MVMessage::instance->HideMessageBackBttn();
     Pass(3);
     EXPECT_TRUE(ShowACar::IsShowingCar());
-    EXPECT_TRUE(Car::GetCarOfType("gramps"));
+    Ptr<Car> car = Car::GetCarOfType("gramps");
+    ASSERT_TRUE(car);
+    EXPECT_EQ(car->carData->color, UniCar::GetUnicarColor(car->carData->unicar()->listIndex).ToHex())
+        << "the message shows it in the colour of its type";
 }
 
 TEST_F(InboxTest, HigherLevelsBringTheirMessagesOnce) {
