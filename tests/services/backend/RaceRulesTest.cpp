@@ -38,6 +38,13 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     EXPECT_EQ(Do("racelist_get")["data"].Size(), 4u);
 }
 
+TEST_F(Rules, RacesListThePlayerByTheNewName) {
+    Do("racelist_participate_in_race", Run("race_city_sprint_1", 28.5));
+    Do("edit_player_details", {{"display_name", "Slow Robin"}, {"is_initial_display_name", 0}});
+    std::string list = Do("racelist_get").ToText();
+    EXPECT_NE(list.find("Slow Robin"), list.npos);
+}
+
 TEST_F(Rules, RunsCountWhenTheyHaveStartedBeforeTheEnd) {
     auto minutes = [&](int64_t count) {
         backend->world.clockOffset = offset += count * Minute;

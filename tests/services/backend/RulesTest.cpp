@@ -64,6 +64,17 @@ TEST_F(Rules, ACarCountsAsNicknamedOnceHoweverOftenItIsRenamed) {
     EXPECT_EQ(Account()["achievementChanges"].Items().at(0)["new_counter"].Int(), 1);
 }
 
+TEST_F(Rules, AProfileHasTheFavouritesInTheOrderOfTheirChoice) {
+    std::string gift;
+    backend->Change([&](Call& call) { gift = IdOf(Cars::Add(call, Cars::Make(call, "gramps", "FF0000"))); });
+    for (auto& id : {gift, car}) {
+        Do("set_car_favorite", {{"car_id", id}, {"is_favorite", 1}});
+        Pass(1);
+    }
+    Json profile = Do("friendlist_get_player", {{"player_id", backend->UserId()}});
+    EXPECT_EQ(IdOf(profile["carList"].Items().at(0)), gift);
+}
+
 TEST_F(Rules, EveryScrappedCarMakesRoomEvenAPrizeThatTookNone) {
     auto free = [&] {
         Json details = Details()["scriptData"];

@@ -243,6 +243,7 @@ Json Friends::GetPlayer(Call& call) {
     const Json& account = call.world.ReadPlayer(id);
     for (const Json& car : account["cars"].Items())
         if (car.Has("favTime")) cars.Add(car);
+    std::ranges::stable_sort(cars.EditItems(), {}, [](const Json& car) { return Whole(car, "favTime"); });
     return {{"player", std::move(player)},
             {"carList", std::move(cars)},
             {"playerStats", Account::Statistics(id, account)},

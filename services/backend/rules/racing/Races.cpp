@@ -28,9 +28,11 @@ bool Races::CanBuyCar(const Call& call, const Json& race) {
 static Json ForPlayer(const Call& call, const Json& race) {
     Json copy = race;
     copy["canBuyRequiredCar"] = Races::CanBuyCar(call, race);
-    for (Json& entrant : copy["participants"].EditItems())
-        entrant["is_fb_friend"] =
-            Friends::AreFriends(call.world, call.playerId, TextOf(entrant, "player_id"));
+    for (Json& entrant : copy["participants"].EditItems()) {
+        std::string id = TextOf(entrant, "player_id");
+        entrant["is_fb_friend"] = Friends::AreFriends(call.world, call.playerId, id);
+        if (RaceBook::IsRealEntrant(entrant)) entrant["player"] = Friends::Describe(call.world, id);
+    }
     return copy;
 }
 
@@ -146,7 +148,6 @@ static void SetBestRun(Call& call, Json& entrant, const Json& car, double time) 
     entrant["time"] = time;
     entrant["car_id"] = call.Text("car_id");
     entrant["car"] = car;
-    entrant["player"] = Friends::Describe(call.world, call.playerId);
     entrant["press_percent"] = call.Real("press_percent");
     RaceBook::DropGhost(call.world, entrant); // the recording of a slower run no longer fits
     entrant["ghost_upload_id"] = "";
@@ -256,7 +257,6 @@ void Races::AddWonRace(Call& call) {
     race["is_closed"] = true;
     Json winner = Rivals::Faceless(call.playerId, 1);
     winner["fake"] = false;
-    winner["player"] = Friends::Describe(call.world, call.playerId);
     race["participants"].Add(std::move(winner));
     RaceBook::Rank(race);
     RaceSchedule::Open(call.world, std::move(race));

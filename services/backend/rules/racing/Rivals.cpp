@@ -49,7 +49,6 @@ static Json MadeUpEntrant(const World& world, const Json& race, const std::strin
                           double time) {
     Json entrant = Rivals::Faceless(id, Pace::RecordedTime(world.content, race));
     entrant["fake"] = false;
-    entrant["player"] = Friends::Describe(world, id);
     entrant["car"] = car;
     entrant["car_id"] = IdOf(car);
     entrant["ghost_upload_id"] = Pace::CourseName(race);
