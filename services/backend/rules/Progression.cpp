@@ -25,6 +25,11 @@ int64_t Progression::LevelOf(const Content& content, int64_t xp) {
     return level;
 }
 
+int64_t Progression::ShownLevel(const Content& content, const Json& player) {
+    const Json& waiting = player[LevelRewards];
+    return waiting.Size() ? Whole(waiting[0], "step") : LevelOf(content, Whole(player, "xp"));
+}
+
 void Progression::AddXp(Call& call, int64_t amount) {
     const Json::List& levels = call.Game().levels["data"].Items();
     int64_t before = Whole(call.player, "xp");

@@ -6,6 +6,8 @@ namespace Progression {
 
 void AddXp(Call& call, int64_t amount);
 int64_t LevelOf(const Content& content, int64_t xp);
+// The one that the game goes by: a level whose rewards wait is not reached yet.
+int64_t ShownLevel(const Content& content, const Json& player);
 // "driver_progression" of the account details.
 Json Record(const Content& content, const Json& player);
 

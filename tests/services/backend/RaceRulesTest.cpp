@@ -1,3 +1,4 @@
+#include "services/backend/rules/Progression.h"
 #include "services/backend/rules/racing/RaceSchedule.h"
 #include "tests/services/backend/RulesTest.h"
 
@@ -5,6 +6,18 @@ TEST_F(Rules, RacesThatOpenTogetherAreToldOnce) {
     pushed.clear();
     Hours(9);
     EXPECT_EQ(pushed, "update_player race_opened ");
+}
+
+TEST_F(Rules, ASpecialRaceIsToldToThoseWhoseListShowsIt) {
+    std::string links;
+    backend->onMessage.Add(
+        [&](const PushedMessage& message) { links += TextOf(message.data, "deeplink") + " "; });
+    backend->Change([](Call& call) { Progression::AddXp(call, 400); });
+    Hours(1);
+    EXPECT_EQ(links.find("flash"), links.npos) << "the rewards of the level that lists it still wait";
+    Do("collect_driver_progression_all");
+    Hours(24);
+    EXPECT_NE(links.find("monster"), links.npos) << links;
 }
 
 TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {

@@ -1,6 +1,7 @@
 #include "game/progression/levels/track/TrackStop.h"
 #include "game/core/MVManagers.h"
 #include "game/data/player/GSPlayer.h"
+#include <cmath>
 
 int TrackStop::Step() const {
     if (!IsLevelReward()) return level->Level_steps.at(size_t(position)).Step;
@@ -17,7 +18,7 @@ float TrackStop::Share() const { return IsLevelReward() ? 1 : level->XPPercentFo
 
 int TrackStop::XP() const {
     if (IsLevelReward()) return level->Total_xp;
-    return int(level->BaseLevelXP() + level->GetXPBetweenSteps() * float(position + 1));
+    return int(std::nearbyint(level->BaseLevelXP() + level->GetXPBetweenSteps() * float(position + 1)));
 }
 
 RewardState TrackStop::State() const {

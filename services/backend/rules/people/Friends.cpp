@@ -47,7 +47,7 @@ Json Friends::Describe(const World& world, const std::string& playerId) {
             {"profile_image_url", ""},
             {"xp", player["xp"]},
             {"online", world.Now() - Whole(player, "lastActive") < 10 * Minute},
-            {"level", Progression::LevelOf(world.content, Whole(player, "xp"))},
+            {"level", Progression::ShownLevel(world.content, player)},
             {"lastSeen", player["lastActive"]},
             {"requestId", ""},
             {"race_performance", Divisions::Performance(world.content, player)},

@@ -56,7 +56,7 @@ static void TellOpenedRaces(World& world, const std::vector<std::string>& called
     double leastLevel = world.content.Setting("race", "special_race_min_player_level", 3);
     for (const std::string& document : world.store.Names("player-")) {
         const Json& player = world.store.Read(document);
-        bool hasSpecials = double(Progression::LevelOf(world.content, Whole(player, "xp"))) >= leastLevel;
+        bool hasSpecials = double(Progression::ShownLevel(world.content, player)) >= leastLevel;
         const Json* race = special && hasSpecials ? special : normal;
         bool isCalled = std::ranges::count(calledPlayers, TextOf(player, "id")) > 0;
         if (race && !isCalled && Onboarding::IsOver(player)) TellRaceOpened(world, player, *race);
