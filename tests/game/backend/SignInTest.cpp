@@ -129,6 +129,7 @@ TEST_F(SignInTest, NamesAndRecoveryCodesAreJudgedBeforeSignIn) {
     SignIn();
     std::string code = Switches::Run("recovery"), playerId = Player().player_id, problem;
     Backend().account->SignOut();
+    services.backend.world.Player(playerId)["devices"] = Json::MakeList(); // now another device
     auto recover = [&] {
         Backend().account->CheckRecoveryKey(
             code,
@@ -143,4 +144,8 @@ TEST_F(SignInTest, NamesAndRecoveryCodesAreJudgedBeforeSignIn) {
     recover();
     WaitUntil([&] { return !problem.empty(); });
     EXPECT_EQ(problem, "recovery_code_notfound"); // good for once
+
+    Backend().account->SignOut();
+    SignIn(); // by the own name
+    EXPECT_EQ(Player().player_id, playerId);
 }

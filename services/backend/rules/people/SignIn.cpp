@@ -101,7 +101,9 @@ Json SignIn::WithPassword(const Visitor& visitor) {
         return TextOf(player, "userName") == name && TextOf(player, "private_password") == password;
     });
     if (id.empty() || password.empty()) throw Refusal("DETAILS", "UNRECOGNISED");
-    visitor.world.Player(id)["recovery"] = Json(); // a code is good for one sign-in, not for one look
+    Json& player = visitor.world.Player(id);
+    player["recovery"] = Json(); // a code is good for one sign-in, not for one look
+    if (FindDeviceOwner(visitor.world).empty()) player["devices"].Add(Device::UniqueId());
     return SignedIn(visitor.world, id);
 }
 
