@@ -102,6 +102,8 @@ void MVLobby::FollowNews() {
     backend.races->onRacesLoaded.Add(this, [this] { highlights->SetButtonHighlights(); });
     backend.social->onFriendsLoaded.Add(this, [this] { highlights->SetSocialHighlights(); });
     backend.inbox->onMessagesLoaded.Add(this, [this](bool) { highlights->SetAnnouncementHighlight(); });
+    // What would have told of closed races was lost with the connection.
+    MVManagers::instance->onReconnect.Add(this, [] { MVManagers::Backend().races->RenewList(); });
 }
 
 void MVLobby::Bttn_AlphaVersion() {
