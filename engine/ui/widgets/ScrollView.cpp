@@ -159,12 +159,18 @@ bool ScrollView::OnDragPossible(const PointerEvent&) {
     return isRunning;
 }
 
-bool ScrollView::OnDragStart(const PointerEvent& event) {
+bool ScrollView::IsAlong(const PointerEvent& event) const {
     Vec2 way = glm::abs(event.position - event.pressPosition);
-    if (!content || !(way.x > way.y ? horizontal : vertical)) return false;
+    return way.x > way.y ? horizontal : vertical;
+}
+
+bool ScrollView::OnDragStart(const PointerEvent& event) {
+    if (!content || !IsAlong(event)) return false;
+    Vec2 hidden = ContentArea().size - object->GetRect().Size();
+    if (hidden[horizontal ? 0 : 1] < 0.01f) return false; // all is in view
     isDragged = true;
     StopMovement(); // it may have begun under the finger
-    dragFrom = HitTest::PlaceOn(*object, event.position);
+    dragFrom = HitTest::PlaceOn(*object, event.position - event.movement); // slow frames move it far at once
     contentFrom = content->GetRect().AnchoredPosition();
     OnBeginScroll.Raise();
     onMovedByPlayer.Raise(*this);

@@ -40,6 +40,10 @@ public:
     void OnDragEnd(const PointerEvent& event) override;
     bool OnWheel(Vec2 notches) override;
 
+protected:
+    // The drag's way is one in which it scrolls.
+    bool IsAlong(const PointerEvent& event) const;
+
 private:
     // In the view's space.
     Rect AreaOf(const Object& part) const;

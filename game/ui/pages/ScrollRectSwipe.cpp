@@ -5,7 +5,7 @@
 REGISTER_COMPONENT(ScrollRectSwipe, ScrollView);
 
 bool ScrollRectSwipe::OnDragStart(const PointerEvent& event) {
-    if (!ScrollView::OnDragStart(event)) return false;
-    if (auto* swipe = object->GetInParents<SwipeController>()) swipe->BreakeSwipe();
-    return true;
+    auto* swipe = object->GetInParents<SwipeController>();
+    if (swipe && IsAlong(event)) swipe->BreakeSwipe();
+    return ScrollView::OnDragStart(event);
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/widgets/ScrollView.h"
 
-// A list that may lie on a page that is swiped: a finger that scrolls it turns no page, however slanted its
-// way.
+// A list that may lie on a page that is swiped: a finger that goes along it turns no page, however slanted
+// its way.
 class ScrollRectSwipe : public ScrollView {
 public:
     bool OnDragStart(const PointerEvent& event) override;

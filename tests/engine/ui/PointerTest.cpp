@@ -176,6 +176,18 @@ TEST_F(PointerTest, AListScrollsWhenItsChildrenAreDragged) {
         Frames(1);
         EXPECT_EQ(Take(child).find("click"), std::string::npos) << "it has moved under a resting finger";
     }
+
+    view.SetVerticalPosition(1);
+    Input::Press(0, Middle);
+    Frames(1);
+    Input::Move(0, Middle + Vec2(0, 100));
+    Input::Release(0);
+    Frames(1);
+    EXPECT_NEAR(place().y, 100, 1) << "also when a slow frame brings the whole way";
+    Take(child);
+    content.GetRect().SetHeight(400);
+    Touch({Middle, Middle + Vec2(0, 40)});
+    EXPECT_EQ(Take(child), "enter, down, up, exit, click") << "there is nothing to scroll";
 }
 
 TEST_F(PointerTest, TheWheelScrollsAListThatFadesWhereMoreFollows) {
