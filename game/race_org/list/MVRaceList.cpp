@@ -22,7 +22,6 @@
 #include "game/race_org/divisions/DivisionPoints.h"
 #include "game/race_org/divisions/RaceHelpers.h"
 #include "game/race_org/list/RaceCards.h"
-#include "game/race_org/list/RaceTokenButton.h"
 #include "game/race_org/list/SpecialRaceBanner.h"
 #include "game/race_org/screen/RaceEntry.h"
 #include "game/race_org/screen/ShowRaceScreen.h"

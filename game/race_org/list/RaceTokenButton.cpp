@@ -64,8 +64,7 @@ std::function<void()> RaceTokenButton::PressAction(const OnRace& onPressRace,
     case State::Closed:
         return std::bind_front(onCollectReward, currentRace->gsID());
     case State::Locked:
-        return
-            [] { ShowMessage(Localized("onboarding_racelocked"), Localized("onboarding_racelockedtext")); };
+        return [] { ShowMessage(Localized("onboarding_racelocked"), "onboarding_racelockedtext"); };
     case State::UpdateNeeded:
         return ShowUpdateNow;
     case State::Closing:
@@ -77,22 +76,17 @@ std::function<void()> RaceTokenButton::PressAction(const OnRace& onPressRace,
     return std::bind_front(onPressRace, currentRace->gsID());
 }
 
-void RaceTokenButton::ShowMessage(const std::string& title, const std::string& text) {
+void RaceTokenButton::ShowMessage(const std::string& title, const char* textKey) {
     TooltipsHandler::HideTooltips();
-    MVMessage::ShowMessage(title, text)
+    MVMessage::ShowMessage(title, Localized(textKey))
         .AddOk()
         .SetMessageIcon(MessageIcons::RACE_CLOSED)
         .SetForceMessage(true) // also in a race, where it is wanted once more
         .EnqeueMVMessageInstance();
 }
 
-void RaceTokenButton::ShowRaceClosing() {
-    ShowMessage(Localized("race_closing"), Localized("rece_closing_body"));
-}
-
-void RaceTokenButton::ShowRaceOver(const MVRace& race) {
-    ShowMessage(race.GetRaceName(), Localized("race_over"));
-}
+void RaceTokenButton::ShowRaceClosing() { ShowMessage(Localized("race_closing"), "rece_closing_body"); }
+void RaceTokenButton::ShowRaceOver(const MVRace& race) { ShowMessage(race.GetRaceName(), "race_over"); }
 
 void RaceTokenButton::ShowUpdateNow() {
     TooltipsHandler::HideTooltips();

@@ -22,9 +22,9 @@ public:
     const MVRace& Race() const { return *currentRace; }
     State GetState() const { return state; }
 
+    static void ShowRaceOver(const MVRace& race);
     // For a race whose time is up, and whose result is not there yet.
     static void ShowRaceClosing();
-    static void ShowRaceOver(const MVRace& race);
 
     Ref<Object> timeObj;
 
@@ -32,7 +32,7 @@ public:
 
 private:
     static State StateOf(const MVRace& race);
-    static void ShowMessage(const std::string& title, const std::string& text);
+    static void ShowMessage(const std::string& title, const char* textKey);
     static void ShowUpdateNow();
     std::function<void()> PressAction(const OnRace& onPressRace, const OnRace& onCollectReward) const;
     void ShowTrack();

@@ -11,6 +11,7 @@
 #include "game/core/localization/LocalizationManager.h"
 #include "game/shell/settings/MVSettings.h"
 #include "game/shell/settings/NotificationBttn.h"
+#include <utility>
 
 REGISTER_COMPONENT(NotificationPopup, BasePopup);
 
@@ -35,7 +36,8 @@ void NotificationPopup::SetPopup(bool set) {
 void NotificationPopup::SaveMask() {
     ApplyChosen();
     std::optional<int> mask = Notifications().PushNotificationChannelMask;
-    if (mask && mask != currentMask) MVManagers::Backend().registration->GetSaveNotificationMask(*mask);
+    if (mask && mask != std::exchange(currentMask, mask))
+        MVManagers::Backend().registration->GetSaveNotificationMask(*mask);
 }
 
 void NotificationPopup::Bttn_Back() {

@@ -75,9 +75,12 @@ Json SignIn::Ask(const Visitor& visitor) {
     throw Refusal("InvalidRequest", "action");
 }
 
+static void TakeFreeDevice(World& world, const std::string& playerId) {
+    if (FindDeviceOwner(world).empty()) world.Player(playerId)["devices"].Add(Device::UniqueId());
+}
+
 void SignIn::KeepDevice(World& world, const std::string& playerId) {
-    if (world.ReadPlayer(playerId)["devices"].Size() > 0 && FindDeviceOwner(world).empty())
-        world.Player(playerId)["devices"].Add(Device::UniqueId());
+    if (world.ReadPlayer(playerId)["devices"].Size() > 0) TakeFreeDevice(world, playerId);
 }
 
 Json SignIn::WithDevice(const Visitor& visitor) {
@@ -101,9 +104,8 @@ Json SignIn::WithPassword(const Visitor& visitor) {
         return TextOf(player, "userName") == name && TextOf(player, "private_password") == password;
     });
     if (id.empty() || password.empty()) throw Refusal("DETAILS", "UNRECOGNISED");
-    Json& player = visitor.world.Player(id);
-    player["recovery"] = Json(); // a code is good for one sign-in, not for one look
-    if (FindDeviceOwner(visitor.world).empty()) player["devices"].Add(Device::UniqueId());
+    visitor.world.Player(id)["recovery"] = Json(); // a code is good for one sign-in, not for one look
+    TakeFreeDevice(visitor.world, id);
     return SignedIn(visitor.world, id);
 }
 
