@@ -15,6 +15,7 @@ namespace {
 struct Finger {
     PointerEvent event;
     Ref<Object> pressed;              // got the touch
+    Vec2 pressedPlace{0, 0};          // where that was
     Ref<Object> dragged;              // got the drag, or would get it
     std::vector<Ref<Object>> entered; // with all that they lie in
     bool isNoTap = false;             // what it touches was moving, or has moved since
@@ -42,6 +43,17 @@ template <class Target, class Action> void Tell(const Ref<Object>& object, const
     for (auto& listener : listeners)
         if (listener && listener->IsActiveAndEnabled())
             Log::Guarded("a touch", [&] { action(dynamic_cast<Target&>(*listener)); });
+}
+
+// Asks from the inside out, until one says yes: that one, or none.
+template <class Question> Ref<Object> AskAround(Ref<Object> around, const Question& question) {
+    bool isYes = false;
+    while (around) {
+        Tell<DragTarget>(around, [&](DragTarget& target) { isYes |= question(target); });
+        if (isYes) break;
+        around = around ? FindAround<DragTarget>(around->Parent()) : nullptr;
+    }
+    return around;
 }
 
 void UpdateEntered(Finger& finger, Object* hit) {
@@ -76,34 +88,32 @@ void Begin(const Touch& touch) {
         lastHeard = now;
     else
         finger.pressed = nullptr;
+    if (finger.pressed) finger.pressedPlace = finger.pressed->transform.Position();
     finger.dragged = FindAround<DragTarget>(hit);
     UpdateEntered(finger, hit);
     Tell<PressTarget>(finger.pressed, [&](PressTarget& target) { target.OnPointerDown(finger.event); });
-    for (Ref<Object> around = finger.dragged; around;) {
-        Tell<DragTarget>(around,
-                         [&](DragTarget& target) { finger.isNoTap |= target.OnDragPossible(finger.event); });
-        around = around ? FindAround<DragTarget>(around->Parent()) : nullptr;
-    }
+    AskAround(finger.dragged, [&](DragTarget& target) {
+        finger.isNoTap |= target.OnDragPossible(finger.event);
+        return false; // all shall hear it
+    });
     fingers.push_back(std::move(finger));
 }
 
+// Who declines is asked again as the finger goes on.
 void StartDrag(Finger& finger) {
-    while (finger.dragged && !finger.event.isDragging) {
-        Tell<DragTarget>(finger.dragged, [&](DragTarget& target) {
-            finger.event.isDragging |= target.OnDragStart(finger.event);
-        });
-        if (!finger.event.isDragging)
-            finger.dragged = finger.dragged ? FindAround<DragTarget>(finger.dragged->Parent()) : nullptr;
-    }
+    Ref taker =
+        AskAround(finger.dragged, [&](DragTarget& target) { return target.OnDragStart(finger.event); });
+    if (!taker) return;
+    finger.dragged = taker;
+    finger.event.isDragging = true;
 }
 
 void Move(Finger& finger, const Touch& touch) {
     finger.event.position = touch.position;
     finger.event.movement = touch.movement;
     UpdateEntered(finger, Pointer::Find(touch.position));
-    // So much a finger moves by itself.
-    float threshold = float(Screen::Height()) / 75;
-    if (!finger.event.isDragging && glm::distance(touch.position, finger.event.pressPosition) > threshold)
+    if (!finger.event.isDragging &&
+        glm::distance(touch.position, finger.event.pressPosition) > Pointer::Slip())
         StartDrag(finger);
     if (!finger.event.isDragging) return;
     Tell<DragTarget>(finger.dragged, [&](DragTarget& target) { target.OnDrag(finger.event); });
@@ -114,11 +124,11 @@ void Move(Finger& finger, const Touch& touch) {
 void End(Finger& finger, bool isCancelled) {
     if (finger.event.isDragging)
         Tell<DragTarget>(finger.dragged, [&](DragTarget& target) { target.OnDragEnd(finger.event); });
-    // What ends far from where it began is no tap, even where nothing has followed the finger.
-    if (!Input::Tap{.position = finger.event.pressPosition}.IsNear(finger.event.position, 0.1f)) {
-        finger.isNoTap = true;
-        for (Finger& other : fingers) other.isNoTap = true; // it may have turned the page under them
-    }
+    // What ends far from where it began is no tap, even where nothing has followed the finger. Nor is one on
+    // what has moved away, as when another finger has turned the page.
+    auto isFar = [](Vec2 from, Vec2 to) { return !Input::Tap{.position = from}.IsNear(to, 0.1f); };
+    finger.isNoTap |= isFar(finger.event.pressPosition, finger.event.position) ||
+                      (finger.pressed && isFar(finger.pressedPlace, finger.pressed->transform.Position()));
     finger.event.isDragging |= finger.isNoTap;
     bool isClick = !isCancelled && !finger.event.isDragging && finger.pressed &&
                    std::ranges::find(finger.entered, finger.pressed) != finger.entered.end();
@@ -130,15 +140,13 @@ void End(Finger& finger, bool isCancelled) {
 }
 
 bool Roll(Vec2 pixel, Vec2 notches) {
-    bool isTaken = false;
-    for (Ref<Object> around = FindAround<DragTarget>(Pointer::Find(pixel)); around && !isTaken;) {
-        Tell<DragTarget>(around, [&](DragTarget& target) { isTaken |= target.OnWheel(notches); });
-        around = around ? FindAround<DragTarget>(around->Parent()) : nullptr;
-    }
-    return isTaken;
+    return bool(AskAround(FindAround<DragTarget>(Pointer::Find(pixel)),
+                          [&](DragTarget& target) { return target.OnWheel(notches); }));
 }
 
 }
+
+float Pointer::Slip() { return float(Screen::Height()) / 75; }
 
 Object* Pointer::Find(Vec2 pixel) { return HitTest(pixel).Run(); }
 

@@ -95,21 +95,16 @@ static float Spring(float from, float to, float& velocity, float seconds) {
 }
 
 void ScrollView::Glide(int axis, Vec2& position, float wayBack, float seconds) {
-    if (wayBack != 0 && elastic) {
+    if (wayBack != 0) {
         position[axis] = Spring(position[axis], position[axis] + wayBack, velocity[axis], seconds);
         if (std::abs(wayBack) < 0.05f) {
             position[axis] += wayBack;
             velocity[axis] = 0;
         }
-    } else if (wayBack != 0) {
-        position[axis] += wayBack;
-        velocity[axis] = 0;
-    } else if (inertia) {
+    } else {
         velocity[axis] *= std::pow(Slowing, seconds);
         if (std::abs(velocity[axis]) < 1) velocity[axis] = 0;
         position[axis] += velocity[axis] * seconds;
-    } else {
-        velocity[axis] = 0;
     }
 }
 
@@ -140,7 +135,7 @@ void ScrollView::OnLateUpdate() {
     Vec2 position = content->GetRect().AnchoredPosition();
     if (isDragged) {
         Vec2 now = (position - lastPosition) / seconds;
-        if (inertia) velocity = Lerp(velocity, now, seconds * 10);
+        velocity = Lerp(velocity, now, seconds * 10);
     } else if (Vec2 way = WayBack(); way != Vec2(0) || velocity != Vec2(0)) {
         Glide(0, position, way.x, seconds);
         Glide(1, position, way.y, seconds);
@@ -159,13 +154,11 @@ bool ScrollView::OnDragPossible(const PointerEvent&) {
     return isRunning;
 }
 
-bool ScrollView::IsAlong(const PointerEvent& event) const {
-    Vec2 way = glm::abs(event.position - event.pressPosition);
-    return way.x > way.y ? horizontal : vertical;
-}
-
 bool ScrollView::OnDragStart(const PointerEvent& event) {
-    if (!content || !IsAlong(event)) return false;
+    // Up and down it also follows a thumb that swings, once it has come further than one that slips.
+    Vec2 way = event.Way();
+    bool isAlong = horizontal ? way.x > way.y : way.y > way.x || way.y > 3 * Pointer::Slip();
+    if (!content || !isAlong) return false;
     Vec2 hidden = ContentArea().size - object->GetRect().Size();
     if (hidden[horizontal ? 0 : 1] < 0.01f) return false; // all is in view
     isDragged = true;
@@ -184,17 +177,14 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     // Beyond the end it follows less and less.
     Vec2 back = WayBack(), view = object->GetRect().Size();
     for (int axis = 0; axis < 2; ++axis) {
-        float beyond = std::abs(back[axis]),
-              shown = elastic ? (1 - 1 / (beyond * 0.55f / view[axis] + 1)) * view[axis] : 0;
+        float beyond = std::abs(back[axis]);
+        float shown = (1 - 1 / (beyond * 0.55f / view[axis] + 1)) * view[axis];
         back[axis] = std::copysign(beyond - shown, back[axis]);
     }
     MoveContent(content->GetRect().AnchoredPosition() + back);
 }
 
-void ScrollView::OnDragEnd(const PointerEvent&) {
-    if (!std::exchange(isDragged, false)) return;
-    OnEndScroll.Raise();
-}
+void ScrollView::OnDragEnd(const PointerEvent&) { isDragged = false; }
 
 bool ScrollView::OnWheel(Vec2 notches) {
     Vec2 way = -notches * WheelNotch * Vec2(horizontal, vertical);

@@ -10,7 +10,7 @@ class ScrollView : public Component, public DragTarget {
 public:
     // Carries the normalised position.
     SceneEvent OnScroll;
-    SceneEvent OnBeginScroll, OnEndScroll;
+    SceneEvent OnBeginScroll;
     // Of any view: a finger or the wheel begins to move it.
     static inline Event<const ScrollView&> onMovedByPlayer;
 
@@ -40,10 +40,6 @@ public:
     void OnDragEnd(const PointerEvent& event) override;
     bool OnWheel(Vec2 notches) override;
 
-protected:
-    // The drag's way is one in which it scrolls.
-    bool IsAlong(const PointerEvent& event) const;
-
 private:
     // In the view's space.
     Rect AreaOf(const Object& part) const;
@@ -57,12 +53,12 @@ private:
     void FadeEdges();
 
     Ref<Object> content;
-    bool horizontal = false, vertical = true, inertia = true, elastic = true;
+    bool horizontal = false, vertical = true;
     float fade = 0; // over so many units
 
     Vec2 velocity{0, 0}, wheelWay{0, 0}; // wheelWay: still to go
     bool isDragged = false;
     Vec2 dragFrom{0, 0}, contentFrom{0, 0}, lastPosition{0, 0};
 
-    SCENE_FIELDS(OnScroll, OnBeginScroll, OnEndScroll, content, horizontal, vertical, inertia, elastic, fade)
+    SCENE_FIELDS(OnScroll, OnBeginScroll, content, horizontal, vertical, fade)
 };

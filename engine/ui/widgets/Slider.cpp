@@ -15,7 +15,7 @@ void Slider::Show() {
 }
 
 bool Slider::OnDragStart(const PointerEvent& event) {
-    Vec2 way = glm::abs(event.position - event.pressPosition);
+    Vec2 way = event.Way();
     return way.x >= way.y;
 }
 

@@ -17,8 +17,14 @@ void DragToRotateObject::OnEnabled() {
 }
 
 void DragToRotateObject::OnUpdate() {
-    if (isDragging || !rotateTransform || rotationSpeed == 0) return;
-    SetYaw(rotateTransform->transform.LocalEuler().y - 10 * rotationSpeed * Clock::FrameTime());
+    float seconds = Clock::FrameTime();
+    if (isDragging && seconds > 0) {
+        // Of the last few frames, as the one in which the finger lifts is cut short.
+        float now = DraggedDegrees(std::exchange(dragged, 0.0f)) / (60 * seconds);
+        rotationSpeed = Lerp(rotationSpeed, now, 20 * seconds);
+    } else if (!isDragging && rotateTransform && rotationSpeed != 0) {
+        SetYaw(rotateTransform->transform.LocalEuler().y - 10 * rotationSpeed * seconds);
+    }
 }
 
 void DragToRotateObject::OnFixedStep() {
@@ -39,20 +45,19 @@ bool DragToRotateObject::IsOverCollider(Vec2 finger) const {
 }
 
 bool DragToRotateObject::OnDragStart(const PointerEvent& event) {
-    if (_rayCastCheck && !isDragging && !IsOverCollider(event.position)) return false;
+    if (_rayCastCheck && !isDragging && !IsOverCollider(event.pressPosition)) return false;
     if (rotateTransform) rotationStart = rotateTransform->transform.LocalEuler().y;
     isDragging = true;
+    dragged = 0;
+    rotationSpeed = DraggedDegrees(event.movement.x);
     if (_breakeSwipe) _breakeSwipe->BreakeSwipe();
     return true;
 }
 
 void DragToRotateObject::OnDrag(const PointerEvent& event) {
+    dragged += event.movement.x;
     if (isDragging && rotateTransform)
         SetYaw(rotationStart + DraggedDegrees(event.pressPosition.x - event.position.x));
-}
-
-void DragToRotateObject::OnDragEnd(const PointerEvent& event) {
-    if (std::exchange(isDragging, false)) rotationSpeed = DraggedDegrees(event.movement.x);
 }
 
 bool DragToRotateObject::OnWheel(Vec2 notches) {

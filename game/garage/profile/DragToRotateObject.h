@@ -22,7 +22,7 @@ public:
 
     bool OnDragStart(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
-    void OnDragEnd(const PointerEvent& event) override;
+    void OnDragEnd(const PointerEvent&) override { isDragging = false; }
     bool OnWheel(Vec2 notches) override;
     void OnPointerClick(const PointerEvent&) override { onPress.Raise(); }
 
@@ -39,6 +39,7 @@ private:
 
     bool isDragging = false;
     float rotationStart = 0, rotationSpeed = 0;
+    float dragged = 0; // pixels in this frame
 
     SCENE_FIELDS(rotateTransform, _startRotating, _rayCastCheck, _rayCastCamera, _breakeSwipe, wheelTarget)
 };

@@ -5,7 +5,10 @@
 REGISTER_COMPONENT(ScrollRectSwipe, ScrollView);
 
 bool ScrollRectSwipe::OnDragStart(const PointerEvent& event) {
-    auto* swipe = object->GetInParents<SwipeController>();
-    if (swipe && IsAlong(event)) swipe->BreakeSwipe();
+    if (auto* swipe = object->GetInParents<SwipeController>()) {
+        Vec2 way = event.Way();
+        if (way.x >= way.y || way.y <= Pointer::Slip()) return false;
+        swipe->BreakeSwipe();
+    }
     return ScrollView::OnDragStart(event);
 }

@@ -190,6 +190,16 @@ TEST_F(PointerTest, AListScrollsWhenItsChildrenAreDragged) {
     EXPECT_EQ(Take(child), "enter, down, up, exit, click") << "there is nothing to scroll";
 }
 
+TEST_F(PointerTest, AListFollowsAThumbThatSwings) {
+    Object& content = *PlaceOnCanvas(R"(
+        <object name='List' size='400 400'><Image/><ScrollView content='Content'/>
+          <object name='Content' anchor='top-stretch' pivot='0.5 1' size='0 1000'/>
+        </object>)")
+                           .Find("List/Content");
+    Touch({Middle, Middle + Vec2(40, 10), Middle + Vec2(70, 60)});
+    EXPECT_GT(content.GetRect().AnchoredPosition().y, 49);
+}
+
 TEST_F(PointerTest, TheWheelScrollsAListThatFadesWhereMoreFollows) {
     std::string rows;
     for (int i = 0; i < 100; ++i)

@@ -136,7 +136,7 @@ TEST_F(ButtonTest, ASwipeIsNoPress) {
         EXPECT_EQ(left, clicks) << what;
         EXPECT_EQ(HeightOfTop("Left"), 6) << what;
     }
-    // Another finger rests on a button while the page is turned.
+    // It takes no tap from another finger, unless that rests on what moves away.
     left = 0;
     Input::Press(1, PlaceOf(*page->Find("Left")));
     Input::Press(0, PlaceOf(*page) + Vec2(0, 200));
@@ -145,7 +145,12 @@ TEST_F(ButtonTest, ASwipeIsNoPress) {
     Release();
     Input::Release(1);
     Pass(0.2);
-    EXPECT_EQ(left, 0);
+    EXPECT_EQ(left, 1);
+    Press("Left");
+    page->Find("Left")->GetRect().SetAnchoredX(200);
+    Release();
+    Pass(0.2);
+    EXPECT_EQ(left, 1);
 }
 
 TEST_F(ButtonTest, HeldDownItRunsItsOtherAction) {

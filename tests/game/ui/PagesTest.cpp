@@ -64,8 +64,8 @@ TEST_F(PagesTest, AFingerThatScrollsAListTurnsNoPage) {
     Pass(0.5);
     for (Vec2 way : {Vec2(-300, 800), Vec2(-300, 0)}) {
         Input::Press(0, {540, 900});
-        for (float share : {0.0f, 0.5f, 1.0f}) {
-            Input::Move(0, Vec2(540, 900) + way * share);
+        for (Vec2 gone : {Vec2(0), Vec2(-14, 22), way * 0.5f, way}) { // it rolls up a little at first
+            Input::Move(0, Vec2(540, 900) + gone);
             Frames(2);
         }
         Release();

@@ -1,5 +1,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/screen/Screen.h"
+#include "engine/ui/input/Input.h"
 #include "game/garage/profile/DragToRotateObject.h"
 #include "tests/EngineTest.h"
 
@@ -16,8 +17,30 @@ TEST_F(DragToRotateTest, WithTheRayTestOnlyAFingerOnTheThingTurnsIt) {
     auto& drag = *stage.Get<DragToRotateObject>();
     drag.ScreenOffset = 0.25f;
     Vec2 screen(Screen::Size());
-    EXPECT_FALSE(drag.OnDragStart({.position = screen * 0.5f}));
-    EXPECT_TRUE(drag.OnDragStart({.position = screen * Vec2(0.5f, 0.25f)}));
+    Vec2 onThing = screen * Vec2(0.5f, 0.25f);
+    EXPECT_FALSE(drag.OnDragStart({.pressPosition = screen * 0.5f, .position = onThing})) << "it came later";
+    EXPECT_TRUE(drag.OnDragStart({.pressPosition = onThing}));
     drag.OnDrag({.pressPosition = screen * 0.5f, .position = screen * 0.25f});
     EXPECT_NEAR(stage.Find("thing")->transform.LocalEuler().y, 30, 0.01);
+}
+
+TEST_F(DragToRotateTest, ItSpinsOnAsFastAsTheFingerWentBeforeItLifted) {
+    Object& thing = *Place(R"(<template><object name="Page" anchor="center"><Canvas/><InputReceiver/>
+        <object name="Grip" size="700 700"><Image/><DragToRotateObject rotateTransform="thing"/></object>
+        <object id="thing"/></object></template>)")
+                         .Find("thing");
+    Vec2 place = Vec2(Screen::Size()) * 0.5f;
+    for (auto [rest, expected] : {std::pair(0.0, -17), std::pair(0.5, 0)}) {
+        Input::Press(0, place);
+        for (float way : {30, 30, 30, 2}) {
+            Frames(1);
+            Input::Move(0, place += Vec2(way, 0));
+        }
+        Pass(rest);
+        Input::Release(0);
+        Frames(1);
+        float yaw = thing.transform.LocalEuler().y;
+        Pass(3);
+        EXPECT_NEAR(DeltaAngle(yaw, thing.transform.LocalEuler().y), expected, 1) << rest;
+    }
 }
