@@ -189,6 +189,10 @@ TEST_F(ButtonTest, ShowsABadge) {
     Pass(0.2);
     EXPECT_TRUE(badge.IsActive());
     EXPECT_EQ(badge.Child(0).Get<Text>()->GetText(), "!");
+    Input::Press(0, PlaceOf(badge) + Vec2(0, 10)); // where it stands out from the button
+    Release();
+    Pass(0.12);
+    EXPECT_EQ(left, 1);
     hold.SetNotification(0);
     EXPECT_TRUE(badge.IsActive());
     Pass(0.2);

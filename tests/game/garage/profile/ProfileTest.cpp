@@ -186,7 +186,7 @@ TEST_F(ProfileTest, ALevelUpSpendsThePointsThatWereConfirmed) {
     Show(car);
     Tap("LevelUp", 1.6);
     SavePicture("levelup_0");
-    for (const char* button : {"AddTopSpeed", "AddAcceleration", "AddTopSpeed"}) Tap(button);
+    for (const char* button : {"AddTopSpeed", "Plus", "AddTopSpeed"}) Tap(button);
     Tap("Slot1");
     EXPECT_EQ(Seen("Offer").transform.LocalScale().x, 0);
     SavePicture("levelup_1");
