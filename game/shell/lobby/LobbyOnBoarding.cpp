@@ -26,6 +26,7 @@
 #include "game/shell/lobby/LobbyBackground.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/ui/MVMessage.h"
+#include "game/ui/MVscreenresolutionHelper.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/loading/CustomLoadScreen.h"
 #include "game/ui/message/RequestProblem.h"
@@ -137,10 +138,13 @@ void LobbyOnBoarding::StartUp() {
 }
 
 void LobbyOnBoarding::PlaceCarButtons() {
+    using namespace MVscreenresolutionHelper;
     const Camera& camera = *Camera::Main();
+    float scale = LocalScreenHeight() / CanvasHeight; // as the cars grow with the screen's height
     for (size_t i = 0; i < onboardingCarButtons.size(); ++i) {
         Vec3 place = camera.ToPixels(onBoardingCarPos.at(i)->transform.Position());
         onboardingCarButtons[i]->transform.SetPosition({place.x, place.y, 0});
+        onboardingCarButtons[i]->transform.SetLocalScale(scale);
         onboardingCarButtons[i]->SetActive(i < onboardingCars.size());
     }
 }

@@ -1,7 +1,11 @@
 #include "game/shell/lobby/LobbyOnBoarding.h"
+#include "engine/render/Camera.h"
 #include "engine/render/rig/Director.h"
 #include "engine/render/rig/DollyCart.h"
+#include "engine/render/screen/Window.h"
 #include "engine/ui/input/Input.h"
+#include "engine/ui/input/Pointer.h"
+#include "engine/ui/widgets/Button.h"
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/backend/actions/RaceRequests.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -59,6 +63,29 @@ TEST_F(LobbyOnBoardingTest, SwipesGoAround) {
         Pass(0.3);
         EXPECT_EQ(ShownCar(), car);
         EXPECT_NEAR(cart.Position(), float(car) * 2, 0.001f);
+    }
+}
+
+TEST_F(LobbyOnBoardingTest, ACarAnswersWhereItIsSeen) {
+    SignIn();
+    OpenLobby();
+    Pass(4);
+    Touch();
+    Pass(3);
+    for (glm::ivec2 window : {glm::ivec2(750, 1334), glm::ivec2(400, 900), glm::ivec2(1600, 1000)}) {
+        Window::OpenOffscreen(window);
+        Frames(2);
+        for (std::string number : {"0", "1", "2"}) {
+            Vec3 car = Object::FindAnywhere("Place" + number)->transform.Position();
+            // Its lights, its plate, and its roof at the back.
+            for (Vec3 part : {Vec3(-0.4f, 0.8f, 1.7f), Vec3(0.4f, 0.8f, 1.7f), Vec3(0, 0.8f, 1.7f),
+                              Vec3(0.6f, 1.2f, -1.2f)}) {
+                Object* hit = Pointer::Find(Vec2(Camera::Main()->ToPixels(car + part)));
+                auto* button = hit ? hit->GetInParents<Button>() : nullptr;
+                EXPECT_EQ(button ? button->object->name : "nothing", "Car" + number)
+                    << "at " << part.x << " in a window of " << window.x;
+            }
+        }
     }
 }
 
