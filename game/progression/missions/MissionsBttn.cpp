@@ -74,6 +74,8 @@ void MissionsBttn::ShowCriteria(const MVMission& playerMission) {
                                                             playerMission.GetMissionState());
             criteriaObjs.emplace_back(&slot);
         }
+    constexpr float FittingSlots = 3; // beside the reward; more shrink
+    _criteriaParent->transform.SetLocalScale(std::min(1.0f, FittingSlots / float(criteriaObjs.size())));
 }
 
 void MissionsBttn::ShowWaiting(const std::string& nameKey) {

@@ -198,6 +198,17 @@ TEST_F(MissionsTest, AnIconShowsOneThingAndExplainsIt) {
               "Scan any car you like.");
 }
 
+TEST_F(MissionsTest, FiveWantedCarsLieBesideTheReward) {
+    MVManagers::instance->mvMissionsManager->GetMissions().at(0)->mission->Criteria.at(0).Count = 5;
+    OpenPanel();
+    const Object& row = *Rows("Ongoing")[0]->object->Find("Collect/Top");
+    const Object &cars = *row.Find("Cars"), &reward = *row.Find("Reward");
+    ASSERT_EQ(cars.Children().size(), 5u);
+    const Object& last = *cars.Children().back();
+    EXPECT_LT(last.transform.PointToWorld(Vec3(last.rect->GetRect().Max(), 0)).x,
+              reward.transform.PointToWorld(Vec3(reward.rect->GetRect().min, 0)).x);
+}
+
 TEST_F(MissionsTest, NothingIsCutInAnyLanguage) {
     Scan("A 1");
     FulfilColorMission();
