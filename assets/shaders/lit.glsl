@@ -207,7 +207,7 @@ void main() {
 #ifdef DECAL
     vec3 fromCenter = abs(texturePlace - 0.5);
     picture *= step(max(fromCenter.x, max(fromCenter.y, fromCenter.z)), 0.5);
-    picture *= step(dot(outwards, projectorZ.xyz), 0.0); // sides that face away stay clean
+    picture *= step(dot(outwards, projectorZ.xyz), -0.001); // sides that do not face it stay clean
 #endif
     vec4 color = vec4(mix(darkSurface, surface.rgb, picture.rgb), surface.a * picture.a);
     vec3 light = vec3(0);

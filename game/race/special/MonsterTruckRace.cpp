@@ -92,6 +92,9 @@ void MonsterTruckRace::SetCarToMonsterTruck(Car3DModel* car, bool carHasPhysics,
     car->InstantiateDefaultWheels(true);
     if (scale != 1) place.SetLocalScale(RaceCarScale);
     for (auto& wheel : car->carWheels) ResizeWheel(*wheel, carHasPhysics);
+    std::vector<Object*> wheels = car->GetAllWheels();
+    for (size_t i = car->carWheels.size(); i < wheels.size(); ++i)
+        wheels[i]->SetActive(false); // lorries' third axle
     ChangeWheelMesh(*car, materials);
     std::vector<Vec3> hubs = GetGlobalWheelPositions(*car);
     MoveBody(*car, carHasPhysics);

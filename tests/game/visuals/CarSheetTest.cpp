@@ -144,6 +144,13 @@ TEST_F(CarSheetTest, PlatesAndMountsLieOnTheBody) {
             if (Object* mount = car.GetAccessoryPlacementTransform(name); mount->IsActive())
                 EXPECT_NEAR(gapAt(mount->transform.LocalPosition() + Right * 0.1f, Up), 0, 4)
                     << model << " " << name;
+        // Pipes reach 17 cm further back.
+        for (const char* name : {"exhaust_pos", "exhaust_R_pos"})
+            for (float aside : {-7.1f, 7.1f}) {
+                Vec3 pipe =
+                    car.GetAccessoryPlacementTransform(name)->transform.LocalPosition() + Right * aside;
+                EXPECT_GT(gapAt(pipe, -Forward), -17) << model << ": " << name << " is hidden";
+            }
         car.object->DestroyNow();
     }
 }
