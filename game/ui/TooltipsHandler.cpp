@@ -1,6 +1,5 @@
 #include "game/ui/TooltipsHandler.h"
 #include "engine/core/time/Clock.h"
-#include "engine/render/screen/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/layout/Layout.h"
@@ -191,10 +190,10 @@ float TooltipsHandler::RoomBesideTarget() const {
 }
 
 void TooltipsHandler::SetClampPosition(float share) {
-    bool isOnScreen =
-        Rect{{0, 0}, Vec2(Screen::Size())}.Contains(_currentTooltip->target->transform.Position());
-    if (_currentTooltip->hideIfTagetIsOffscreen && !isOnScreen) return HideTooltip();
     Vec2 target = PlaceOfTarget();
+    // In a window of a new size, the layer is as old as the target's place until both are laid out anew.
+    bool isOnScreen = Rect{{0, 0}, _tooltipRT->GetRect().Size()}.Contains(target);
+    if (_currentTooltip->hideIfTagetIsOffscreen && !isOnScreen) return HideTooltip();
     RectTransform& box = _tooltipObj->GetRect();
     box.SetAnchoredPosition(ClampPosition(Lerp(box.AnchoredPosition(), target + WayToBox(), share)));
     SetArrowPosition(target, share);
