@@ -29,6 +29,7 @@
 #include "game/ui/MVMessage.h"
 #include "game/ui/TooltipsHandler.h"
 #include "game/ui/buttons/MVButton.h"
+#include "game/ui/loading/GenericLoading.h"
 #include "game/ui/loading/MVSceneloader.h"
 #include "game/ui/popups/MVSupport.h"
 #include "game/ui/popups/PoliciesViewer.h"
@@ -114,7 +115,7 @@ void MVSignin::OnAuthenticated() {
 
 void MVSignin::OnSignIn() {
     if (!MVGameSparksHandler::IsGameSparksAuthenticated()) return;
-    fullScreenLoading->SetActive(false);
+    fullScreenLoading->SetLoading(false);
     HideScreens();
     StartWaitForPlayer();
 }
@@ -144,9 +145,9 @@ Routine MVSignin::WaitForPlayer() {
 
     if (!startingUp) DriveOff();
     co_await Until{[this] { return Clock::RealSeconds() >= driveOffTime + DriveOffSeconds; }};
-    fullScreenLoading->SetActive(true);
+    fullScreenLoading->SetLoading(true);
     co_await WaitPatiently(SettingsLoad::IsUpToDate, "Time out waiting for settings..");
-    fullScreenLoading->SetActive(false);
+    fullScreenLoading->SetLoading(false);
     MVSceneloader::instance->ForceLoadSceneDisableBack(SCENES::MVLobby, false, lobbyLoadScreen.Get());
 }
 
@@ -260,7 +261,7 @@ void MVSignin::Bttn_SetNickName() {
     if (auto problem = NameRules::CheckFinalString(name)) return nicknameScreen->ShowError(*problem);
     if (!CanAskBackend()) return;
     nicknameScreen->SetWaiting(true);
-    fullScreenLoading->SetActive(true);
+    fullScreenLoading->SetLoading(true);
     auto onError = WhileAlive(this, &MVSignin::OnSetDisplayNameError);
     if (MVGameSparksHandler::IsGameSparksAuthenticated())
         return MVManagers::Backend().registration->UpdatePlayerDisplayname(
@@ -270,7 +271,7 @@ void MVSignin::Bttn_SetNickName() {
 }
 
 void MVSignin::CreateAPlayerFromDevice(const std::string& name) {
-    fullScreenLoading->SetActive(false);
+    fullScreenLoading->SetLoading(false);
     newPlayerName = name;
     if (onCreatePlayer) SavedSignIn::SetAutomaticLinkNative(false);
     auto onCreated = [link = onCreatePlayer, goOn = WhileAlive(this, &MVSignin::OnSignIn)] {
@@ -298,7 +299,7 @@ void MVSignin::OnSetDisplayNameError(const std::string& error) {
                       : error == "NotUnique" ? "displayname_not_unique_short"
                                              : "quickrace_error";
     nicknameScreen->ShowError(Localized(key));
-    fullScreenLoading->SetActive(false);
+    fullScreenLoading->SetLoading(false);
 }
 
 void MVSignin::Bttn_ExsistingPlayer() {

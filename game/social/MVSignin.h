@@ -4,6 +4,7 @@
 
 class AutomaticSignIn;
 class CustomLoadScreen;
+class GenericLoading;
 class Image;
 class MVButton;
 class MVSupport;
@@ -87,8 +88,9 @@ private:
     Ref<PoliciesViewer> policiesViewer;
     Ref<NicknameScreen> nicknameScreen;
     Ref<MVSupport> support;
-    Ref<Object> supportBttn, fullScreenLoading, createPlayerScreen, newPlayerBttnObj, existingPlayerScreen,
-        logo, loadingBar, background;
+    Ref<Object> supportBttn, createPlayerScreen, newPlayerBttnObj, existingPlayerScreen, logo, loadingBar,
+        background;
+    Ref<GenericLoading> fullScreenLoading;
     Ref<Object> androidBttns, iOSBttns;
     Ref<MVButton> newPlayerBttn;
     Ref<Image> newPlayerBackground;
