@@ -54,8 +54,7 @@ void BaseCarlist::RenewRows() {
     OnPoolListScroll(); // a list that is still being made gets its rows later
 }
 
-// A new list starts at its head.
-void BaseCarlist::BeforeCreateList() {
+void BaseCarlist::ScrollToHead() {
     scrollRect->StopMovement();
     scrollRect->Content()->GetRect().SetAnchoredY(0);
 }

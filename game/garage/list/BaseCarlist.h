@@ -31,6 +31,7 @@ public:
     void CreateList(OnCar onPress, OnCar onLevelPress);
     // Cars have come, gone or changed: the player goes on where the list stands.
     void RenewRows();
+    void ScrollToHead();
     void CreatePool();
     // Reorders the car handler's own list.
     void SortNow() const;
@@ -48,7 +49,7 @@ public:
     void RemoveAtIndex(int index) override;
 
 protected:
-    virtual void BeforeCreateList();
+    virtual void BeforeCreateList() { ScrollToHead(); }
     virtual void AfterCreateList() {}
     virtual void AfterAttachingRows() {}
 

@@ -204,7 +204,8 @@ void ShowRaceScreen::Bttn_Back() {
 void ShowRaceScreen::Bttn_OnSort() {
     carList->Bttn_Sort();
     MVRaceList::SaveSorting(int(carList->currentSortingType));
-    CreateCarList();
+    carList->ScrollToHead();
+    carList->RenewRows(); // a list made anew would be empty for two frames
 }
 
 void ShowRaceScreen::JumpCar(int index) {
