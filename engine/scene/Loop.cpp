@@ -12,6 +12,7 @@
 #include "engine/render/screen/Window.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/assets/Assets.h"
 #include "engine/scene/motion/Routines.h"
 #include "engine/scene/motion/StepBlend.h"
 #include "engine/scene/motion/Tween.h"
@@ -45,7 +46,9 @@ void Loop::Frame(double realFrameTime) {
     Tweens::Run();
     Animator::RunAll();
     Director::RunAll();
-    Lifecycle::RunStarts(); // of what came up since, or it would be drawn without its texts and its place
+    Lifecycle::RunStarts(); // what came up since may ask for cars
+    Assets::wanted.Drain();
+    Lifecycle::RunStarts(); // of these, or they would be drawn without their texts and their place
     Lifecycle::RunLateUpdates();
     AudioSource::RunAll();
     Layout::RebuildAll();
@@ -88,6 +91,7 @@ void Loop::Quit() {
     Routines::Clear();
     Tweens::Clear();
     Preferences::Save(true);
+    Assets::wanted.Clear();
     Background::End();
     stepsDue = 0;
 }

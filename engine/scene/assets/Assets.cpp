@@ -1,6 +1,5 @@
 #include "engine/scene/assets/Assets.h"
 #include "engine/core/Log.h"
-#include "engine/core/threads/MainQueue.h"
 #include "engine/scene/SceneClass.h"
 #include "engine/scene/assets/SceneFile.h"
 #include <filesystem>
@@ -117,12 +116,6 @@ void Assets::UnloadUnused() {
     }
 }
 
-AssetLinkBase::State AssetLinkBase::GetState() const {
-    if (!request) return State::NotStarted;
-    if (!request->waiters.expired()) return State::Loading;
-    return request->asset ? State::Loaded : State::NotStarted;
-}
-
 void AssetLinkBase::Load(const SceneClass& type, Callback onLoaded, std::function<void()> onFailed) const {
     if (!request) request = std::make_shared<Request>();
     if (request->asset && Entity::IsAlive(request->asset->GetIdentity())) return onLoaded(request->asset);
@@ -130,7 +123,7 @@ void AssetLinkBase::Load(const SceneClass& type, Callback onLoaded, std::functio
     if (auto earlier = request->waiters.lock()) return earlier->push_back(std::move(asker));
     auto waiters = std::make_shared<std::vector<Request::Waiter>>(1, std::move(asker));
     request->waiters = waiters;
-    MainQueue::Post([request = request, waiters, &type, name = name] {
+    Assets::wanted.Add([request = request, waiters, &type, name = name] {
         Log::Guarded("asset", [&] { request->asset = Assets::Load(type, name); });
         request->waiters.reset();
         for (auto& waiter : *waiters) {
@@ -147,8 +140,8 @@ void AssetLinkBase::Load(const SceneClass& type, Callback onLoaded, std::functio
 void InstantiateLater(const AssetLink<Template>& link, Object& parent, std::function<void(Object&)> onDone,
                       std::function<void()> onFailed) {
     // One queue for all, so that copies arrive in the order asked for.
-    MainQueue::Post([name = link.name, parent = Ref(&parent), onDone = std::move(onDone),
-                     onFailed = std::move(onFailed)] {
+    Assets::wanted.Add([name = link.name, parent = Ref(&parent), onDone = std::move(onDone),
+                        onFailed = std::move(onFailed)] {
         AssetPtr<Template> loaded;
         if (!parent) return;
         Log::Guarded("template", [&] { loaded = Assets::Load<Template>(name); });

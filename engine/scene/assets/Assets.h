@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/threads/ActionQueue.h"
 #include "engine/scene/assets/Asset.h"
 #include <functional>
 
@@ -23,17 +24,17 @@ public:
     // What the build has made for the game lies beside the program.
     static std::string BakedPath(const std::string& name);
     static void UnloadUnused();
+
+    // What links have asked for. A frame brings it before its late updates, or its picture would lack it.
+    static inline ActionQueue wanted;
 };
 
 // Names an asset that is loaded when it is first wanted. Whoever asks meanwhile is called once it is there;
 // a failed load logs a line and calls the failure action, if there is one.
 class AssetLinkBase {
 public:
-    enum class State { NotStarted, Loading, Loaded };
-
     std::string name;
 
-    State GetState() const;
     bool IsEmpty() const { return name.empty(); }
 
 protected:
@@ -53,7 +54,7 @@ public:
 
     // Inside the call, whatever it takes; none for an empty link.
     AssetPtr<T> LoadNow() const { return IsEmpty() ? nullptr : Assets::Load<T>(name); }
-    // Inside the call when it is loaded already, else in a later frame, in the order asked for.
+    // Inside the call when it is loaded already, else soon after it, in the order asked for.
     void Load(std::function<void(AssetPtr<T>)> onLoaded, std::function<void()> onFailed = {}) const {
         AssetLinkBase::Load(
             *ClassKey<T>::info,
@@ -64,7 +65,7 @@ public:
     }
 };
 
-// A copy of a template that is loaded by reference. It arrives in a later frame, never inside the call, and
-// is dropped without a callback when the parent has died meanwhile.
+// A copy of a template that is loaded by reference. It arrives soon, never inside the call, and is dropped
+// without a callback when the parent has died meanwhile.
 void InstantiateLater(const AssetLink<Template>& link, Object& parent, std::function<void(Object&)> onDone,
                       std::function<void()> onFailed = {});

@@ -28,7 +28,7 @@ public:
     bool isTempImage = false;
     AssetLink<Template> inventoryPrefab; // what is put on the car
 
-    // The icon comes at once when it is loaded, else in a later frame; never when there is none.
+    // The icon comes at once when it is loaded, else later; never when there is none.
     void GetSpriteIcon(std::function<void(const AssetPtr<Sprite>&)> OnLoadIcon) const;
     void SetRareness(int rareness) { overwriteRareness = rareness; }
     int Rareness() const;

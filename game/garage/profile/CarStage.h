@@ -14,7 +14,7 @@ struct Car;
 // Where a car is shown large: a turntable before the sign of its kind, and the camera that frames it.
 class CarStage : public Component {
 public:
-    // The model comes in a later frame, unless another one was asked for meanwhile.
+    // The model comes later, unless another one was asked for meanwhile.
     void SpawnCar(const Ptr<Car>& car, std::function<void(Car3DModel&)> onSpawned);
     void RemoveCar();
     // None until it has come.

@@ -58,6 +58,8 @@ std::vector<Ptr<Car>> LobbyBackground::ChooseCars() {
     for (auto& id : MVCarHandler::favoriteCars)
         if (chosen.size() < MostCars) chosen.push_back(MVCarHandler::GetCar(id));
     if (!chosen.empty()) return chosen;
+    // Screens that list the cars sort them in place, so another one may be the first by now.
+    if (auto last = Car::GetCarFromID(lastShownCarID); last && !last->IsScrapped()) return {last};
     auto first = std::ranges::find_if(all, [](auto& car) { return !car->IsScrapped(); });
     if (first != all.end()) chosen.push_back(*first);
     return chosen;

@@ -124,9 +124,7 @@ Routine MVLobby::WaitForPlayer() {
     co_await Until{[] { return MVManagers::Settings()->setFromGamesparks; }};
     quickRace->object->SetActive(!IsOnboarding() && MVManagers::Settings()->quickrace.isEnabled());
     quickRace->SetQuickRaceVisuals();
-    co_await NextFrame{};
     co_await Until{[] { return !MVCarHandler::playerCarlist.empty(); }};
-    co_await NextFrame{};
     SetFavCar();
 }
 

@@ -10,8 +10,8 @@ class Template;
 // Makes cars for screens and races, of the models and records that MVCarHandler knows.
 namespace CarSpawner {
 
-// Cars arrive in a later frame; onFailed runs instead when the model cannot be loaded. Neither runs when the
-// parent has gone.
+// Cars never arrive inside the call; onFailed runs instead when the model cannot be loaded. Neither runs when
+// the parent has gone.
 using OnGetCar = std::function<void(Car3DModel&)>;
 using OnFailed = std::function<void()>;
 // A car of that type, dressed: the player's best one when asked for and there is one.

@@ -147,7 +147,7 @@ void CaptureCarImages::SaveCarlistImage(const BaseCarData& car, bool overwrite,
         if (onReturn) onReturn(image);
         return;
     }
-    busyUntil = Clock::FrameCount() + 1; // when the model arrives
+    busyUntil = Clock::FrameCount() + 1; // the next frame is left to what moves
     Remember(name, nullptr);
     CarSpawner::SpawnCarModelRaw(model ? *model : carHandler->Get3DModelRefrence(car), *carParent,
                                  [this, car, name, onReturn = std::move(onReturn)](Car3DModel& spawned) {

@@ -19,7 +19,7 @@ protected:
         Ref<Car3DModel> arrived;
         CarSpawner::SpawnCarModel(type, Object::Create("place"), usePlayerCars,
                                   [&](Car3DModel& car) { arrived = &car; });
-        EXPECT_FALSE(arrived) << "it comes in a later frame";
+        EXPECT_FALSE(arrived) << "it never comes inside the call";
         Frames(1);
         return *arrived;
     }

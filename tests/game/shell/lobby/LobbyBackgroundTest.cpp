@@ -76,7 +76,15 @@ TEST_F(LobbyBackgroundTest, OpensOnTheCarWhoseNameWasShownLast) {
     SavePicture("lobby_third");
 }
 
-TEST_F(LobbyBackgroundTest, WithoutFavouritesTheFirstCarThatIsNotScrappedIsShown) {
+TEST_F(LobbyBackgroundTest, ItsFirstPictureHasTheCar) {
+    Ref former = &Lobby();
+    MVSceneloader::instance->ForceLoadScene(SCENES::MVLobby);
+    WaitUntil([&] { return !former && MVLobby::instance; });
+    Frames(1);
+    EXPECT_EQ(Models().size(), 1u);
+}
+
+TEST_F(LobbyBackgroundTest, WithoutFavouritesOneCarIsShownUntilItIsScrapped) {
     SetCars({"pebble", "haulo", "apexa"}, false);
     MVCarHandler::playerCarlist[0]->carData->is_scraped = 1;
     Rebuild();
@@ -84,6 +92,9 @@ TEST_F(LobbyBackgroundTest, WithoutFavouritesTheFirstCarThatIsNotScrappedIsShown
     EXPECT_EQ(Dots(), 0);
     EXPECT_EQ(Swipe(ToNext), "car1");
     EXPECT_TRUE(HasNameTag());
+    std::ranges::reverse(MVCarHandler::playerCarlist); // as the garage does when it sorts them
+    Rebuild();
+    EXPECT_EQ(Road().CurrentCarID(), "car1");
 
     for (auto& car : MVCarHandler::playerCarlist) car->carData->is_scraped = 1;
     Rebuild();
