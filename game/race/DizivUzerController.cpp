@@ -34,6 +34,7 @@
 #include "game/race/hud/DizivUzerUI.h"
 #include "game/race/hud/ShowRaceOpponent.h"
 #include "game/race/hud/StatSliders.h"
+#include "game/race_org/list/MVRaceList.h"
 #include "game/track/DizivUzerTrack.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/loading/MVSceneloader.h"
@@ -48,6 +49,7 @@ void DizivUzerController::HandOver(const Ptr<MVRace>& race, const Ptr<Car>& car,
     currentCar = car;
     currentRaceType = type;
     currentTrackVariant = race->GetTrackVariant();
+    MVRaceList::currentRaceTag = race->GetTag(); // the cars' figures are for it
 }
 
 void DizivUzerController::ResetDizivuzerTracks() {

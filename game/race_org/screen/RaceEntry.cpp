@@ -32,7 +32,7 @@ void RaceEntry::OnSelectCarProceed() {
     if (!car) return;
     if (!car->IsOnCooldown())
         StartWith(currentCarID);
-    else if (MVManagers::Backend().IsConnectedOrTell())
+    else if (MVManagers::Backend().IsConnectedOrTell() && FindOpenRace(*currentRace))
         Car::AskRemoveCooldown(car, false,
                                {.yes = WhileAlive(this, [this] { RemoveCooldown(false); }),
                                 .ad = WhileAlive(this, [this] { RemoveCooldown(true); })});

@@ -33,6 +33,7 @@ TEST_F(QuickRaceTest, TheOpponentShowsAfterThreeSecondsAndTheRaceStartsOneLater)
     Pass(3);
     EXPECT_EQ(Requests("LogEventRequest_quickrace_get"), 1);
     EXPECT_EQ(Race::currentRaceType, Race::RaceType::QUICK);
+    EXPECT_EQ(MVRaceList::currentRaceTag, Race::currentRace->GetTag()) << "the rival's figures are for it";
     EXPECT_TRUE(OwnCar()->IsOnCooldown());
     EXPECT_FALSE(Cover::WantedCounters() == Cover::Counters::HIDE);
 }

@@ -185,6 +185,9 @@ TEST_F(RaceScreenTest, ARaceThatEndsMeanwhileTellsWhetherItIsOver) {
     Backend().races->ForgetRaces(); // who has not entered it doesn't find it in the list any more
     ChooseOwnCar();
     EXPECT_EQ(CloseMessage(), "CITY SPRINT");
+    OwnCar()->StartCooldown();
+    ChooseOwnCar();
+    EXPECT_EQ(CloseMessage(), "CITY SPRINT") << "no rest is sold for it";
 }
 
 TEST_F(RaceScreenTest, ACooldownThatIsNotRemovedInTimeStartsNothing) {
