@@ -105,12 +105,19 @@ TEST_F(SignInTest, TheLastLoginGoesOnlyOnceThereIsAPassword) {
     Pass(1);
     EXPECT_EQ(Requests("SocialDisconnectRequest"), 0); // it would have locked the player out
     EXPECT_EQ(errors, 1);
+    std::string playerId = Player().player_id;
+    services.backend.world.Player(playerId)["devices"] = Json::List{}; // as of whoever began by the login
     disconnect(ExternalAuthentication::FB);
     ASSERT_TRUE(WaitUntil([&] { return done == 1 && Player().authentications.empty(); }));
     EXPECT_TRUE(Player().private_password.starts_with("KSTW-"));
     EXPECT_EQ(Player().private_password.size(), 41u);
     disconnect(ExternalAuthentication::GY);
     EXPECT_EQ(errors, 2);
+
+    Backend().account->SignOut();
+    Backend().signIn->CreateUserFromDevice("Robin", {}, {}, false); // the own name
+    WaitForPlayer();
+    EXPECT_EQ(Player().player_id, playerId);
 }
 
 TEST_F(SignInTest, NamesAndRecoveryCodesAreJudgedBeforeSignIn) {

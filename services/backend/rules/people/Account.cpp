@@ -8,6 +8,7 @@
 #include "services/backend/rules/people/Friends.h"
 #include "services/backend/rules/people/Inbox.h"
 #include "services/backend/rules/people/Names.h"
+#include "services/backend/rules/people/SignIn.h"
 #include "services/backend/rules/racing/Divisions.h"
 #include "services/backend/rules/racing/Races.h"
 
@@ -231,6 +232,7 @@ Json Account::DisconnectLogin(Call& call) {
     std::string system = call.Text("systemId");
     if (!call.player["logins"].Has(system)) throw Refusal("NotConnected");
     call.player["logins"].Remove(system);
+    if (call.player["logins"].Size() == 0) SignIn::TakeFreeDevice(call.world, call.playerId); // the way back
     return {};
 }
 

@@ -75,7 +75,7 @@ Json SignIn::Ask(const Visitor& visitor) {
     throw Refusal("InvalidRequest", "action");
 }
 
-static void TakeFreeDevice(World& world, const std::string& playerId) {
+void SignIn::TakeFreeDevice(World& world, const std::string& playerId) {
     if (FindDeviceOwner(world).empty()) world.Player(playerId)["devices"].Add(Device::UniqueId());
 }
 

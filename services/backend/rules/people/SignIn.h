@@ -13,6 +13,8 @@ struct Visitor {
 // Questions of the game before anybody has signed in. The result is what the answer holds as its errors.
 Json Ask(const Visitor& visitor);
 
+// From now on the account is also reached by this device, unless another one is.
+void TakeFreeDevice(World& world, const std::string& playerId);
 // The device may have lost its id: an account that is reached by device takes the new one.
 void KeepDevice(World& world, const std::string& playerId);
 
