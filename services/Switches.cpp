@@ -34,8 +34,8 @@ int Number(const Words& words, size_t index) {
     return number;
 }
 
-bool IsOn(const Words& words, size_t index) {
-    std::string word = Word(words, index);
+bool IsOn(const Words& words) {
+    std::string word = Word(words, 0);
     if (word != "on" && word != "off") throw Error("\"on\" or \"off\" is missing");
     return word == "on";
 }
@@ -99,7 +99,7 @@ std::string SetVersion(StandIns& standIns, const Words& words) {
 }
 
 std::string Ban(StandIns& standIns, const Words& words) {
-    bool isBanned = IsOn(words, 0);
+    bool isBanned = IsOn(words);
     standIns.backend.Change([&](Call& call) {
         call.player["player_ban"] = {{"is_banned", isBanned}, {"ts", call.now}, {"reason", Word(words, 1)}};
     });
@@ -108,7 +108,7 @@ std::string Ban(StandIns& standIns, const Words& words) {
 }
 
 std::string SetDebug(StandIns& standIns, const Words& words) {
-    bool isOn = IsOn(words, 0);
+    bool isOn = IsOn(words);
     standIns.backend.Change([&](Call& call) {
         for (const char* right :
              {"can_open_debug", "can_scan_unlimited", "should_upload_images", "should_upload_log"})
@@ -211,13 +211,13 @@ std::string MakeAccount(StandIns& standIns, const Words& words) {
 }
 
 std::string SetNotifications(StandIns& standIns, const Words& words) {
-    standIns.native.notifications = Word(words, 0) == "unknown" ? 2 : IsOn(words, 0);
+    standIns.native.notifications = Word(words, 0) == "unknown" ? 2 : IsOn(words);
     standIns.native.blockedChannels = {words.begin() + 1, words.end()};
     return "";
 }
 
 std::string SetLogins(StandIns& standIns, const Words& words) {
-    bool succeed = IsOn(words, 0);
+    bool succeed = IsOn(words);
     standIns.games.refusesSignIn = !succeed;
     standIns.social.loginError = succeed ? "" : "refused";
     return "";
@@ -246,7 +246,7 @@ const std::vector<Switch> switches{
      [](StandIns& standIns, const Words&) { return standIns.SetOffline(false), ""; }},
     {"reconnects", "on|off", "lets new connections to the backend succeed or fail",
      [](StandIns& standIns, const Words& words) {
-         return standIns.backend.failsToConnect = !IsOn(words, 0), "";
+         return standIns.backend.failsToConnect = !IsOn(words), "";
      }},
     {"clock", "MINUTES", "moves the services' clock on by so much, back to the true time with 0",
      [](StandIns& standIns, const Words& words) {
@@ -257,7 +257,7 @@ const std::vector<Switch> switches{
      }},
     {"time", "on|off", "tells the game the services' time, or leaves it to the device's clock",
      [](StandIns& standIns, const Words& words) {
-         return standIns.backend.world.hidesTime = !IsOn(words, 0), "";
+         return standIns.backend.world.hidesTime = !IsOn(words), "";
      }},
     {"version", "uptodate|outdated|kill|unavailable|lockout|unknown [TEXT]",
      "judges this version of the game", SetVersion},

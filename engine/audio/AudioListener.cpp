@@ -1,5 +1,4 @@
 #include "engine/audio/AudioListener.h"
-#include "engine/scene/Object.h"
 
 REGISTER_COMPONENT(AudioListener);
 

@@ -1,6 +1,5 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/core/Log.h"
-#include "engine/scene/Object.h"
 #include <algorithm>
 #include <cmath>
 

@@ -18,12 +18,6 @@ Description& Info();
 std::string UniqueId();
 // The system's language as two letters, "en" when it tells none.
 std::string Language();
-constexpr bool IsDebugBuild =
-#ifdef NDEBUG
-    false;
-#else
-    true;
-#endif
 
 enum class Network { None, Carrier, Local };
 Network Reachability();

@@ -24,7 +24,6 @@ public:
         RemoveAll();
         if (listener) Add(std::move(listener));
     }
-    bool IsEmpty() const { return listeners.empty(); }
 
     void Raise(Args... args) const {
         auto copies = listeners;

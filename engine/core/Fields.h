@@ -115,7 +115,6 @@ protected:
     virtual void Skipped(const FieldError& error) = 0;
     virtual std::vector<std::string> BeginMap() { return {}; }
     virtual void EnterKey(const std::string& key) { Enter(key); }
-    virtual void EndMap() {}
     virtual void BeginRecord() {}
     virtual void EndRecord() {}
 
@@ -306,7 +305,6 @@ template <class Map> void Visitor::VisitMap(Map& map) {
             Visit(value);
         }
     }
-    EndMap();
 }
 
 template <class T> void Visitor::Visit(T& value) {

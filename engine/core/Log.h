@@ -6,7 +6,7 @@
 // The engine's messages. Any thread may write; the listeners run on the main thread.
 namespace Log {
 
-enum class Level { Plain, Printed, Warning, Error, Assertion, Exception };
+enum class Level { Plain, Printed, Warning, Error, Exception };
 
 struct Message {
     Level level;

@@ -30,7 +30,6 @@ public:
     // In the object's own space; the middle of the colliders until it is set.
     Vec3 CenterOfMass() const;
     void SetCenterOfMass(const Vec3& center);
-    float Drag() const { return drag; }
     void SetDrag(float newDrag);
     void SetAngularDrag(float newDrag);
     bool UsesGravity() const { return usesGravity; }

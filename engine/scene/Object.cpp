@@ -145,7 +145,8 @@ Component& Object::Add(const SceneClass& type) {
     return added;
 }
 
-bool Object::Operate(std::string_view operation, const Argument& argument) {
+bool Object::Operate(std::string_view operation) {
+    const Argument argument;
     for (size_t i = 0; i < components.size(); ++i)
         if (components[i]->sceneClass->Operate(*components[i], operation, &argument)) return true;
     return false;

@@ -61,7 +61,7 @@ public:
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
     // Calls an operation of whichever component has it; false when none has.
-    bool Operate(std::string_view operation, const Argument& argument = {});
+    bool Operate(std::string_view operation);
 
     // Reads as none and is hidden at once; its last callbacks run at the end of the frame.
     void Destroy();

@@ -19,11 +19,9 @@ public:
 
     // Bound operations first, then listeners.
     void Raise(const Argument& argument = {}) const;
-    bool IsEmpty() const { return calls.empty() && listeners.IsEmpty(); }
 
     void Add(std::function<void()> listener);
     void Add(const Entity* owner, std::function<void()> listener);
-    void Remove(const Entity* owner) { listeners.Remove(owner); }
     // Leaves this one listener, or none; bound operations go too.
     void Replace(std::function<void()> listener);
 

@@ -19,9 +19,8 @@ Vec3 Spline::Piece::DirectionAt(float t) const {
     return glm::length(way) > 1e-5f ? Normalized(way) : Normalized(end - start);
 }
 
-void Spline::SetPoints(std::vector<Vec3> newPoints, bool closed, std::vector<Vec3> newTangents) {
+void Spline::SetPoints(std::vector<Vec3> newPoints, bool closed) {
     points = std::move(newPoints);
-    tangents = std::move(newTangents);
     isClosed = closed;
     table = {};
 }
@@ -45,11 +44,8 @@ void Spline::MakePieces() const {
         // This length makes a circle's points a circle.
         float halfTurn = std::sqrt(std::max(1 + glm::dot(along[i], along[next]), 0.0f) / 2);
         float reach = glm::distance(places[i], places[next]) / (1.5f * (1 + halfTurn));
-        auto handle = [&](size_t point) {
-            bool hasTangent = point < tangents.size() && tangents[point] != Vec3(0);
-            return hasTangent ? Mat3(table.matrix) * tangents[point] : along[point] * reach;
-        };
-        table.pieces.push_back({places[i], places[i] + handle(i), places[next] - handle(next), places[next]});
+        table.pieces.push_back(
+            {places[i], places[i] + along[i] * reach, places[next] - along[next] * reach, places[next]});
     }
 }
 

@@ -11,9 +11,7 @@ struct SplineSample {
 // A smooth way through some points, open or closed. Percents run from 0 to 1 and are shares of its length.
 class Spline : public Component {
 public:
-    // A tangent tells how the curve passes its point: a third of the way to the next. Where there is none, or
-    // zero, it passes smoothly by itself.
-    void SetPoints(std::vector<Vec3> newPoints, bool closed, std::vector<Vec3> newTangents = {});
+    void SetPoints(std::vector<Vec3> newPoints, bool closed);
     std::vector<Vec3> WorldPoints() const;
 
     float Length() const { return float(Measure().length); }
@@ -53,9 +51,9 @@ private:
     Vec3 PointAt(Parameter parameter) const;
     Vec3 DirectionAt(Parameter parameter) const;
 
-    std::vector<Vec3> points, tangents; // in the object's own space
+    std::vector<Vec3> points; // in the object's own space
     bool isClosed = false;
     mutable Table table;
 
-    SCENE_FIELDS(points, tangents, isClosed)
+    SCENE_FIELDS(points, isClosed)
 };

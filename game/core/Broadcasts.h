@@ -23,11 +23,11 @@ public:
 class IShowScannedCar {
 public:
     virtual ~IShowScannedCar() = default;
-    virtual void OnShowScannedCar(bool enable) = 0;
+    virtual void OnShowScannedCar(bool enable) = 0; // false: it covers all others; true: they are back
 };
 
 class IShowToolbox {
 public:
     virtual ~IShowToolbox() = default;
-    virtual void OnShowToolbox(bool enable) = 0;
+    virtual void OnShowToolbox(bool enable) = 0; // the same
 };

@@ -7,7 +7,6 @@
 #include "engine/scene/assets/Template.h"
 #include "engine/scene/motion/Tween.h"
 #include "engine/ui/widgets/InputField.h"
-#include "game/backend/MVGameSparksHandler.h"
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"

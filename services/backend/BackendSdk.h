@@ -48,7 +48,6 @@ struct BackendRequest {
     std::string mark;
     static constexpr int UsualLimit = 30000;
     int responseLimit = UsualLimit; // milliseconds until the answer is a time-out
-    bool isDurable = false;         // kept and sent again after a lost connection; the game never asks for it
 };
 
 class BackendAnswer {

@@ -9,7 +9,6 @@ class PushMessaging {
 public:
     virtual ~PushMessaging() = default;
 
-    virtual bool IsRegistered() const = 0;
     // The token by which the backend reaches this device, told whenever it changes, on ANY thread. Secret.
     virtual void SetTokenListener(std::function<void(const std::string& token)> listener) = 0;
 };

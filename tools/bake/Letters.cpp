@@ -48,7 +48,7 @@ struct Glyph {
 
 struct Cut {
     std::vector<Glyph> glyphs;
-    float ascent = 0, descent = 0, capitals = 0;
+    float ascent = 0, descent = 0;
     struct Pair {
         uint32_t first, second;
         float distance;
@@ -133,8 +133,6 @@ Cut ReadCut(const std::string& name) {
     float units = font.face->units_per_EM;
     cut.ascent = float(font.face->ascender) / units;
     cut.descent = float(-font.face->descender) / units;
-    Check(FT_Load_Char(font.face, 'H', FT_LOAD_NO_HINTING), "measuring a letter");
-    cut.capitals = float(font.face->glyph->metrics.horiBearingY) / 64 / PixelsPerEm;
     cut.pairs = ReadPairs(font.face, characters);
     for (auto& part : parts)
         for (Glyph& glyph : part.get()) cut.glyphs.push_back(std::move(glyph));
@@ -158,7 +156,6 @@ int Pack(Cut& cut, Alphabet alphabet, int bottom) {
 void Put(BinaryWriter& writer, const Cut& cut) {
     writer.Put(cut.ascent);
     writer.Put(cut.descent);
-    writer.Put(cut.capitals);
     writer.PutList(cut.glyphs, [&](const Glyph& glyph) {
         writer.Put(glyph.character);
         writer.Put(glyph.advance);

@@ -35,11 +35,6 @@ float SignedAngle(const Vec3& a, const Vec3& b, const Vec3& axis) {
     return glm::dot(axis, glm::cross(a, b)) < 0 ? -AngleBetween(a, b) : AngleBetween(a, b);
 }
 
-Vec3 MoveTowards(const Vec3& from, const Vec3& to, float most) {
-    float distance = glm::length(to - from);
-    return distance <= most ? to : from + (to - from) / distance * most;
-}
-
 Quat AngleAxis(float degrees, const Vec3& axis) {
     return glm::angleAxis(degrees * Radians, Normalized(axis));
 }

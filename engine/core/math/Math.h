@@ -50,7 +50,6 @@ Vec3 Normalized(const Vec3& v);
 float AngleBetween(const Vec3& a, const Vec3& b);
 // Positive when the turn from a to b about the axis is clockwise, seen along the axis from its tip.
 float SignedAngle(const Vec3& a, const Vec3& b, const Vec3& axis);
-Vec3 MoveTowards(const Vec3& from, const Vec3& to, float most);
 
 Quat Euler(const Vec3& degrees);
 // 0 to 360 each; a pitch beyond 90 comes back smaller, with the yaw turned by 180.

@@ -14,7 +14,6 @@ public:
 
     // Set up the joint first.
     void Connect(RigidBody& other);
-    RigidBody* Connected() const { return connectedBody.Get(); }
 
     Vec3 anchor{0, 0, 0}; // in the object's own space
 

@@ -87,14 +87,10 @@ void Particles::Add(float age) {
         from = direction * (std::cbrt(Chance({0, 1})) * radius);
     }
 
+    const Transform& transform = GetTransform();
     Particle particle;
-    particle.position = from;
-    particle.velocity = direction * Chance(speed);
-    if (!staysWithObject) {
-        const Transform& transform = GetTransform();
-        particle.position = transform.PointToWorld(from);
-        particle.velocity = transform.DirectionToWorld(particle.velocity) * transform.Scale().x;
-    }
+    particle.position = transform.PointToWorld(from);
+    particle.velocity = transform.DirectionToWorld(direction * Chance(speed)) * transform.Scale().x;
     particle.position += particle.velocity * age;
     particle.age = age;
     particle.lifetime = std::max(Chance(lifetime), 0.001f);
@@ -113,7 +109,7 @@ void Particles::Advance(float seconds) {
 void Particles::Step(float seconds) {
     if (seconds <= 0 || !IsPlaying()) return;
     isMeshFresh = false;
-    float scale = staysWithObject ? 1 : GetTransform().Scale().x;
+    float scale = GetTransform().Scale().x;
     for (Particle& particle : particles) {
         particle.age += seconds;
         particle.velocity.y -= gravity * scale * seconds;
@@ -161,7 +157,6 @@ void Particles::FitBounds() {
         largest = std::max(largest, particle.size);
     }
     bounds = BoundsOf(min, max);
-    if (staysWithObject) bounds = bounds.Transformed(GetTransform().Matrix());
     bounds.extents += largest * GetTransform().Scale().x;
 }
 
@@ -182,8 +177,7 @@ const Mesh* Particles::ShownMesh(const View&) {
         float share = particle.age / particle.lifetime, half = particle.size * scale * 0.5f;
         if (!sizeOverLife.Keys().empty()) half *= sizeOverLife.At(share);
         Vertex corner;
-        corner.position =
-            (staysWithObject ? GetTransform().PointToWorld(particle.position) : particle.position) - origin;
+        corner.position = particle.position - origin;
         Color color = particle.color;
         if (!colorOverLife.colors.empty() || !colorOverLife.alphas.empty())
             color = Color(Vec4(color) * Vec4(colorOverLife.At(share)));

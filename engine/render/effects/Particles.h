@@ -67,8 +67,7 @@ private:
 
     Shape shape = Shape::Cone;
     float radius = 0.1f, angle = 15;
-    bool startsItself = true;
-    bool loops = true, staysWithObject = false; // else they are left behind when it moves
+    bool startsItself = true, loops = true;
     float duration = 5;
     int burst = 0, most = 500;
     Vec2 lifetime{1, 1}, speed{1, 1}, startSize{0.2f, 0.2f}, turn{0, 0}, spin{0, 0}; // from, to
@@ -89,8 +88,8 @@ private:
     Bounds bounds;
 
     SCENE_FIELDS(emits, rate, trail, sizeMultiplier, startColor, shape, radius, angle, startsItself, loops,
-                 staysWithObject, duration, burst, most, lifetime, speed, startSize, turn, spin, gravity,
-                 drag, sizeOverLife, colorOverLife, seed)
+                 duration, burst, most, lifetime, speed, startSize, turn, spin, gravity, drag, sizeOverLife,
+                 colorOverLife, seed)
 };
 ENUM_NAMES(Particles::StartColor::Mode, One, Two, Gradient)
 ENUM_NAMES(Particles::Shape, Cone, Ball, Disc)

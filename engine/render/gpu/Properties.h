@@ -11,7 +11,6 @@ public:
     PropertyName(std::string_view text);
     PropertyName(const std::string& text) : PropertyName(std::string_view(text)) {}
 
-    int Id() const { return id; }
     friend bool operator==(const PropertyName&, const PropertyName&) = default;
 
 private:

@@ -29,7 +29,6 @@ public:
     AssetPtr<Texture> Still() const;
     // Only cameras change it; a still one can be changed.
     void Write(Picture) = delete;
-    void Scale(int, int) = delete;
     // How far away everything is that was drawn; for drawing over it.
     AssetPtr<Texture> Depth() const;
     // Whether smooth edges were asked for, but not to be had by drawing alone.

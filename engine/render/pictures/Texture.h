@@ -19,7 +19,6 @@ public:
     // The pixels stay readable after they were drawn.
     virtual Picture Read() const;
     void Write(Picture newPicture);
-    void Scale(int width, int height) { Write(Read().Scaled(width, height)); }
     // A number for what it shows, which no other picture has.
     uint64_t Content() const { return content; }
 

@@ -44,7 +44,6 @@ public:
     void AddDraws(const View& view, DrawList& list) override;
     // For measuring: gathers what has changed since the last picture.
     void Batch();
-    size_t DrawCount() const { return mesh.DrawCount(); }
 
 private:
     void Fit();

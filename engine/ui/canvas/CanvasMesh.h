@@ -29,8 +29,6 @@ public:
     // shared: what all draws have in common.
     void AddDraws(const View& view, DrawList& list, const Draw& shared) const;
 
-    size_t DrawCount() const { return batches.size(); }
-
 private:
     struct Batch {
         Look look;

@@ -5,7 +5,6 @@
 class Grid : public LayoutGroup {
 public:
     void SetCellSize(const Vec2& size) { Change(cellSize, size); }
-    void SetSpacing(const Vec2& newSpacing) { Change(spacing, newSpacing); }
 
     float ContentSize(int axis) const override;
     void PlaceChildren(int axis) override;

@@ -4,8 +4,6 @@
 // Children one after another.
 class Line : public LayoutGroup {
 public:
-    void SetSpacing(float newSpacing) { Change(spacing, newSpacing); }
-
     float ContentSize(int axis) const override;
     void PlaceChildren(int axis) override;
 

@@ -34,7 +34,6 @@ struct LetterSheet {
     void ReadCut(BinaryReader& reader, Letters& cut) const {
         cut.ascent = reader.Take<float>();
         cut.descent = reader.Take<float>();
-        cut.capitals = reader.Take<float>();
         for (int count = reader.Take<int32_t>(); count > 0; --count) {
             Letters::Letter& letter = cut.letters[reader.Take<uint32_t>()];
             letter.advance = reader.Take<float>();

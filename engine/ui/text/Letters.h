@@ -30,7 +30,7 @@ public:
     // What two letters move closer or apart.
     float Distance(char32_t first, char32_t second) const;
 
-    float ascent = 0, descent = 0, capitals = 0;
+    float ascent = 0, descent = 0;
 
 private:
     friend struct LetterSheet;

@@ -8,7 +8,6 @@ class Text3D : public Drawable, public TextLabel {
 public:
     int sortingOrder = 0;
 
-    const Color& GetColor() const { return color; }
     void SetColor(const Color& newColor) { color = newColor; }
 
     void AddDraws(const View& view, DrawList& list) override;

@@ -11,7 +11,7 @@ class Tween;
 class Graphic : public Component {
 public:
     const Color& GetColor() const { return color; }
-    virtual void SetColor(const Color& newColor);
+    void SetColor(const Color& newColor);
     void SetAlpha(float alpha) { SetColor(color.WithAlpha(alpha)); }
     Tween& ColorTo(const Color& to, float seconds);
     Tween& FadeTo(float alpha, float seconds);

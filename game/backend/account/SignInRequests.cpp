@@ -56,9 +56,9 @@ void SignInRequests::SigninUserPass(const std::string& username, const std::stri
 // The outside service has failed already.
 static const BackendAnswer NotAsked{Json()};
 
-void SignInRequests::EndFacebookLogin(const std::string& problem) {
+void SignInRequests::EndFacebookLogin() {
     onLinking.Raise(false);
-    MVDebug::Log(problem, MVLogType::GS, true);
+    MVDebug::Log("Facebook Login Failed", MVLogType::GS, true);
 }
 
 void SignInRequests::FacebookConnect(bool switchPlayers, bool doNotCreatNewPlayer,
@@ -78,7 +78,7 @@ void SignInRequests::WithFacebook(int tries, Callback<> next, OnFailed onError) 
     if (login.IsInitialised()) {
         next();
     } else if (tries == 0) {
-        EndFacebookLogin("Facebook Login Failed");
+        EndFacebookLogin();
         onError(NotAsked);
     } else {
         MVDebug::Log("Initializing Facebook...", MVLogType::GS);
@@ -99,7 +99,7 @@ void SignInRequests::LogInToFacebook(Callback<> next, OnFailed onError) {
                                     : "cancelled",
                      MVLogType::SOCIAL, !error.empty());
         if (isLoggedIn) return void(next());
-        EndFacebookLogin("Facebook Login Failed");
+        EndFacebookLogin();
         if (!error.empty()) onError(NotAsked); // who cancels need not be told
     });
 }

@@ -54,7 +54,7 @@ public:
 
 private:
     void WithFacebook(int tries, Callback<> next, OnFailed onError);
-    void EndFacebookLogin(const std::string& problem);
+    void EndFacebookLogin();
     void LogInToFacebook(Callback<> next, OnFailed onError);
     void ConnectFaceBookToGameSparks(bool switchPlayers, bool doNotCreatNewPlayer,
                                      Callback<> onDoNotCreateNewPlayer, Callback<> onSignIn,

@@ -1,6 +1,5 @@
 #include "game/race_org/screen/ShowRaceInformation.h"
 #include "engine/core/time/Clock.h"
-#include "engine/scene/Object.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/MVGameSparksHandler.h"
 #include "game/core/MVManagers.h"

@@ -1,4 +1,3 @@
 #include "game/shop/buttons/AccessoryButton.h"
-#include "engine/scene/Object.h"
 
 REGISTER_COMPONENT(AccessoryButton, BaseAccessoryButton);

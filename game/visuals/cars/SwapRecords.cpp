@@ -1,5 +1,4 @@
 #include "game/visuals/cars/SwapRecords.h"
-#include "engine/scene/Object.h"
 
 REGISTER_ASSET(MaterialSwap);
 REGISTER_COMPONENT(SwapOutRandomCarSpecificCar);

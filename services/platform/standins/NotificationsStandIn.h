@@ -5,7 +5,6 @@
 
 class PushMessagingStandIn : public PushMessaging {
 public:
-    bool IsRegistered() const override { return true; }
     void SetTokenListener(std::function<void(const std::string&)> listener) override;
 };
 

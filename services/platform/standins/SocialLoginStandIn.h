@@ -15,7 +15,7 @@ public:
     std::optional<Token> CachedToken() const override;
     std::string PictureAddress() const override { return pictureAddress; }
     void ActivateApp() override {}
-    void SetAutomaticEvents(bool on) override { sendsEvents = on; }
+    void SetAutomaticEvents(bool) override {}
     void GetDeferredLink(std::function<void(const std::string&)> callback) override;
 
     // For the backend: whose token this is.
@@ -23,7 +23,6 @@ public:
 
     std::string userId = "1000001", userName = "Sasha Sprint"; // who logs in next
     std::string loginError;                                    // ends the next logins
-    bool sendsEvents = true;
 
 private:
     const std::string pictureAddress;

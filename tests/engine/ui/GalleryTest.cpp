@@ -19,7 +19,7 @@
 // environment saves what is seen.
 class GalleryTest : public EngineTest {
 protected:
-    // Puts the game's texts where a page names them: {common.back}.
+    // Puts the game's texts where a page names them: {settings.cancel}.
     static std::string Fill(const std::string& page, const std::string& language) {
         Json texts = *Json::Parse(Assets::Read("localization/" + language + "_localization.json"));
         std::string filled;

@@ -1,6 +1,5 @@
 #include "game/visuals/decoration/movers/RandomIntervalRotation.h"
 #include "engine/core/math/Random.h"
-#include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
 
 REGISTER_COMPONENT(RandomIntervalRotation);
