@@ -114,11 +114,13 @@ void ToolboxCard::OnFastForward() {
     MoveToPosition(SKIP_TIME);
 }
 
-bool ToolboxCard::MoveOut() {
-    if (_canFastForward) {
-        OnFastForward();
-        return true;
-    }
+bool ToolboxCard::Hurry() {
+    bool isRising = _canFastForward;
+    if (isRising) OnFastForward();
+    return isRising;
+}
+
+void ToolboxCard::MoveOut() {
     if (extraCanvasRT) extraCanvasRT->SetParent(_scaler.Get());
     _movedOut = true;
     Tweens::Cancel(*object);
@@ -126,7 +128,6 @@ bool ToolboxCard::MoveOut() {
         .With(Ease::QuadIn)
         .Unscaled()
         .OnComplete([this] { object->SetActive(false); });
-    return false;
 }
 
 void ToolboxCard::OnUpdate() {

@@ -24,8 +24,9 @@ public:
     void SetToToolbox();
     void ScaleUp(float scaleModifier);
     void MoveUp(Object& lookAt);
-    // True when it was still on its way: it has jumped to its place then, and stays.
-    bool MoveOut();
+    // True when it was still on its way, and has jumped to its place.
+    bool Hurry();
+    void MoveOut();
 
     void OnUpdate() override;
 

@@ -159,7 +159,17 @@ void ToolboxVisualizer::ShowToolboxContent() {
     TooltipsHandler::HideTooltips();
     if (Clock::Time() - lastShowContent < minToolboxWait) return;
     lastShowContent = Clock::Time();
-    if (currentToolboxStates.empty() || garageInstance->HideCard()) return;
+    if (nextChange || currentToolboxStates.empty() || garageInstance->HurryCard()) return;
+    // Cards that change faster flash so often that they could bring on a fit. A tap that comes too early
+    // counts then.
+    constexpr double ShortestStay = 0.6;
+    double wait = std::max(lastChange + ShortestStay - Clock::UnscaledTime(), 0.0);
+    nextChange = &Tweens::Call(this, float(wait), [this] { ShowNextContent(); }).Unscaled();
+}
+
+void ToolboxVisualizer::ShowNextContent() {
+    lastChange = Clock::UnscaledTime();
+    garageInstance->HideCard();
     currentToolboxStatus = currentToolboxStates.front();
     currentToolboxStates.pop_front();
     if (currentToolboxStatus != ToolboxStatus::SUMMERY) return ShowCard();

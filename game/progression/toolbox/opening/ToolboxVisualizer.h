@@ -14,6 +14,7 @@ class TextureImage;
 class ToolboxCredit;
 class ToolboxSummary;
 class ToolboxVisualHandler;
+class Tween;
 enum class RessourcesIcons;
 struct Toolbox;
 
@@ -59,6 +60,7 @@ private:
     void Open();
     void ShowContentIfOpening();
     void ShowToolboxContent();
+    void ShowNextContent();
     void ShowCard();
     Color CardBackgroundColor() const;
     void FadeInCardText(RessourcesIcons type);
@@ -81,6 +83,8 @@ private:
     Ref<ToolboxVisualHandler> garageInstance;
     AssetPtr<RenderTexture> toolboxRenderTexture;
     double lastShowContent = -1;
+    double lastChange = -1; // of cards, in unscaled time
+    Ref<Tween> nextChange;
     bool isCovering = false;
 
     SCENE_FIELDS(toolboxImage, _toolboxBackgroundImage, _toolboxNameTMP, _cardTypeTMP, _canvasGroupFade,

@@ -80,7 +80,11 @@ RessourcesIcons ToolboxVisualHandler::ShowNextCard() {
     return cardInFront->cardType;
 }
 
-bool ToolboxVisualHandler::HideCard() { return cardInFront && cardInFront->MoveOut(); }
+bool ToolboxVisualHandler::HurryCard() { return cardInFront && cardInFront->Hurry(); }
+
+void ToolboxVisualHandler::HideCard() {
+    if (cardInFront) cardInFront->MoveOut();
+}
 
 Camera& ToolboxVisualHandler::GetToolboxCamera() const { return *_ToolboxCamera->toolboxCamera; }
 

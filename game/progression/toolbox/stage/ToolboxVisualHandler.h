@@ -26,8 +26,9 @@ public:
     void SkipOpenToolbox();
     // Answers its kind.
     RessourcesIcons ShowNextCard();
-    // True when the card in front was only hurried to its place, and stays.
-    bool HideCard();
+    // True when the card in front was still on its way, and has jumped to its place.
+    bool HurryCard();
+    void HideCard();
 
     Camera& GetToolboxCamera() const;
     // Camera and room stop moving: what stands still is not drawn again.

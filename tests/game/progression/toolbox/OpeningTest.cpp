@@ -154,6 +154,26 @@ TEST_F(OpeningTest, WhoTapsThroughTheCardsDoesNotTapTheOfferAway) {
     EXPECT_FALSE(Summary("ToolboxDone").IsActive());
 }
 
+TEST_F(OpeningTest, NoTapsMakeTheCardsFlash) {
+    auto toolbox = Grant(0);
+    auto cards = toolbox->car_parts.size() + 2; // and greens and tools
+    Tap(0.1);
+    double time = 0;
+    for (; View().Status() != Status::SUMMERY; time += 0.1) Tap(0.1);
+    EXPECT_GE(time, 0.6 * double(cards));
+}
+
+TEST_F(OpeningTest, ATapOnACardThatHasOnlyJustComeCountsALittleLater) {
+    Hub().ShowToolbox(Records::FromJson<Toolbox>({{"greens", 7}, {"tools", 100}}), {});
+    Pass(1);
+    Tap(3);
+    Tap(0.3);
+    Tap(0.1);
+    EXPECT_EQ(View().Status(), Status::GREENS);
+    Pass(0.3);
+    EXPECT_EQ(View().Status(), Status::SUMMERY);
+}
+
 TEST_F(OpeningTest, ADoublingThatComesAfterTheBoxHasGoneCountsToo) {
     Grant(3);
     Pass(1);
