@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/threads/Background.h"
 #include "engine/core/time/Clock.h"
+#include "engine/files/Folders.h"
 #include "engine/render/screen/Window.h"
 #include <AL/al.h>
 #include <AL/alc.h>
@@ -51,6 +52,9 @@ static void HushLibraries() {
     if (set) set(Ignore);
 }
 
+// Or headphones that are plugged in later stay silent, and so does the game when they are pulled out.
+static void LetOutputChange() { setenv("ALSOFT_CONF", (Folders::BuiltIn() / "openal.conf").c_str(), false); }
+
 static std::optional<ALCcontext*> Open() {
     ALCdevice* device = alcOpenDevice(nullptr);
     if (!device) return std::nullopt;
@@ -73,6 +77,7 @@ bool AudioDevice::IsOpen() {
     if (context || Clock::IsVirtual()) return context;
     if (!opening) {
         HushLibraries();
+        LetOutputChange();
         opening = Background::Run(Open);
         opening->Then([](const Task<ALCcontext*>& task) {
             if (!task.HasValue()) Log::Warning("there is no sound device; the game goes on in silence");
