@@ -10,6 +10,7 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 #include <algorithm>
+#include <cstdlib>
 #include <string>
 
 namespace {
@@ -50,6 +51,19 @@ void MakeWindow(const SDL_Rect& place, uint32_t flags) {
     MakeContext();
 }
 
+// Old chips know only OpenGL ES 2. There, the game is drawn in software.
+void MakeWindowOnAnyChip(const SDL_Rect& place, uint32_t flags) {
+    constexpr const char* SoftwareWish = "LIBGL_ALWAYS_SOFTWARE";
+    try {
+        return MakeWindow(place, flags);
+    } catch (const Error&) {
+        if (state.window) SDL_DestroyWindow(state.window);
+    }
+    setenv(SoftwareWish, "1", true);
+    MakeWindow(place, flags);
+    unsetenv(SoftwareWish); // a browser that the game opens may use the chip
+}
+
 // As large as the last time, or else as it can be in the game's shape; it fits between the desktop's panels
 // with its frame.
 SDL_Rect FirstPlace() {
@@ -70,6 +84,10 @@ void RememberSize() {
     if (state.isOffscreen || (SDL_GetWindowFlags(state.window) & SDL_WINDOW_MAXIMIZED)) return;
     glm::ivec2 size(0);
     SDL_GetWindowSize(state.window, &size.x, &size.y);
+    // SDL doesn't tell when the desktop has made it fill the screen.
+    SDL_Rect screen{};
+    SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(state.window), &screen);
+    if (size == glm::ivec2(screen.w, screen.h)) return;
     Preferences::SetInt(WidthKey, size.x);
     Preferences::SetInt(HeightKey, size.y);
 }
@@ -140,6 +158,8 @@ void Handle(const SDL_Event& event) {
 
 void Window::Open() {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    // Or KDE does without its desktop effects for as long as the game is open.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // who comes back by a click means it
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // a game left open keeps no desktop awake
     bool hasVideo = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
@@ -149,7 +169,7 @@ void Window::Open() {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw Error("there is no screen to open a window on");
     }
-    MakeWindow(FirstPlace(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    MakeWindowOnAnyChip(FirstPlace(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     SDL_SetWindowMinimumSize(state.window, SmallestSize.x, SmallestSize.y);
     SetIcon(Assets::Load<Sprite>("icons/window")->texture->Read());
     SDL_GL_SetSwapInterval(1);
