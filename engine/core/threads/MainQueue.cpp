@@ -14,9 +14,10 @@ struct Timer {
 };
 
 const std::thread::id mainThread = std::this_thread::get_id();
-ActionQueue queue;
+// Never freed: a thread that cannot be stopped may outlive the main one.
+ActionQueue& queue = *new ActionQueue;
 std::mutex timerLock;
-std::multimap<double, Timer> timers;
+auto& timers = *new std::multimap<double, Timer>;
 
 std::vector<Timer> TakeDueTimers(double now) {
     std::lock_guard guard(timerLock);
