@@ -96,6 +96,7 @@ void DizivUzerReplay::PlayReplay(const AssetLink<Template>& carRefrence, Ptr<Rep
     if (!carModel) SetCarModel(carRefrence);
     float timeScale = GetGhostTimeScale(ghostParticipant.Get(), *replay);
     playback.emplace(std::move(replay), timeScale, *replayTransform);
+    Car3DModel::SetGhostOpacity(0); // until the next step tells: it starts where the player's car stands
 }
 
 float DizivUzerReplay::GetGhostTimeScale(const MVRace::Participant* entrant, const Replay& replay) {

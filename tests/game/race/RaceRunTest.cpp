@@ -43,7 +43,9 @@ TEST_F(RaceRunTest, TheRunIsRecordedAndTheGhostDrivesAsItWasRecorded) {
     std::vector<int> counts;
     Race().onCountDown.Add([&](int count) { counts.push_back(Race().inCountDown ? count : -1); });
     Input::Press(0, {300, 300});
-    Pass(3.2);
+    while (!Race().raceReplay->GetCar3DModel()) Frames(1);
+    EXPECT_LE(Properties::Global().GetFloat("_Opacity"), 0) << "it would hide the player's car";
+    Pass(0.2);
     EXPECT_EQ(counts, (std::vector{3, 2, 1, 0}));
     EXPECT_FALSE(Race().inCountDown);
 
