@@ -76,6 +76,7 @@ void AccessoryCard::SetShop() {
     Animator& animator = *accessoryCardAnimator;
     if (animator.IsInitialised() && animator.object->IsActiveInScene()) {
         animator.Trigger("shop");
+        animator.Advance(0); // or the first picture would show it as it ends
         setShopOnStart = false;
     }
     animatedObj->transform.SetLocalRotation(NoRotation);

@@ -1,5 +1,6 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/assets/Assets.h"
+#include "engine/scene/motion/Tween.h"
 #include "engine/ui/text/Text3D.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/data/GenericReward.h"
@@ -112,7 +113,9 @@ TEST_F(ShopButtonTest, A3DCardTakesItsShopLookOnceItIsSeen) {
         card->GetTransform().SetLocalPosition({0, std::exchange(y, y + 3.2f), 20});
         card->GetTransform().SetLocalEuler({0, 180, 0});
     }
-    item.object->SetActive(true);
+    Tweens::Call(&item, 0, [&] { item.object->SetActive(true); });
+    Frames(1);
+    EXPECT_EQ(item.object->Find("Turn")->transform.LocalScale().x, 0) << "it grows from nothing";
     Pass(4);
     SavePicture("shop_3d");
     EXPECT_LT(item.GetTransform().Forward().z, 0) << "it stays as it was turned";
