@@ -104,6 +104,8 @@ void StartDrag(Finger& finger) {
     Ref taker =
         AskAround(finger.dragged, [&](DragTarget& target) { return target.OnDragStart(finger.event); });
     if (!taker) return;
+    for (Finger& other : fingers) // it follows the latest one alone
+        if (other.event.isDragging && other.dragged == taker) other.dragged = {};
     finger.dragged = taker;
     finger.event.isDragging = true;
 }

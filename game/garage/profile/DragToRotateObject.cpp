@@ -6,6 +6,7 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/ui/pages/SwipeController.h"
+#include <algorithm>
 
 REGISTER_COMPONENT(DragToRotateObject);
 
@@ -49,7 +50,8 @@ bool DragToRotateObject::OnDragStart(const PointerEvent& event) {
     if (rotateTransform) rotationStart = rotateTransform->transform.LocalEuler().y;
     isDragging = true;
     dragged = 0;
-    rotationSpeed = DraggedDegrees(event.movement.x);
+    // It may lift in this frame already, which can be a long one.
+    rotationSpeed = DraggedDegrees(event.movement.x) / std::max(60 * Clock::FrameTime(), 1.0f);
     if (_breakeSwipe) _breakeSwipe->BreakeSwipe();
     return true;
 }

@@ -190,14 +190,27 @@ TEST_F(PointerTest, AListScrollsWhenItsChildrenAreDragged) {
     EXPECT_EQ(Take(child), "enter, down, up, exit, click") << "there is nothing to scroll";
 }
 
-TEST_F(PointerTest, AListFollowsAThumbThatSwings) {
+TEST_F(PointerTest, AListFollowsASwingingThumbAndTheLatestOfTwo) {
     Object& content = *PlaceOnCanvas(R"(
         <object name='List' size='400 400'><Image/><ScrollView content='Content'/>
           <object name='Content' anchor='top-stretch' pivot='0.5 1' size='0 1000'/>
         </object>)")
                            .Find("List/Content");
     Touch({Middle, Middle + Vec2(40, 10), Middle + Vec2(70, 60)});
-    EXPECT_GT(content.GetRect().AnchoredPosition().y, 49);
+    auto y = [&] { return content.GetRect().AnchoredPosition().y; };
+    EXPECT_GT(y(), 49);
+
+    for (int finger : {0, 1}) {
+        Vec2 place = Middle + Vec2(0, 150 * finger);
+        Input::Press(finger, place);
+        Frames(1);
+        Input::Move(finger, place + Vec2(0, 40));
+        Frames(1);
+    }
+    float before = y();
+    Input::Move(0, Middle + Vec2(0, 60));
+    Frames(1);
+    EXPECT_EQ(y(), before) << "the other finger has it now";
 }
 
 TEST_F(PointerTest, TheWheelScrollsAListThatFadesWhereMoreFollows) {

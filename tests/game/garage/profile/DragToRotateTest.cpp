@@ -43,4 +43,13 @@ TEST_F(DragToRotateTest, ItSpinsOnAsFastAsTheFingerWentBeforeItLifted) {
         Pass(3);
         EXPECT_NEAR(DeltaAngle(yaw, thing.transform.LocalEuler().y), expected, 1) << rest;
     }
+    // A slow frame can hold all of it.
+    Input::Press(0, place);
+    Frames(1);
+    Input::Move(0, place + Vec2(90, 0));
+    Input::Release(0);
+    Loop::Frame(0.1);
+    float yaw = thing.transform.LocalEuler().y;
+    Pass(3);
+    EXPECT_NEAR(DeltaAngle(yaw, thing.transform.LocalEuler().y), -9, 2);
 }
