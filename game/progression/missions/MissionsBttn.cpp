@@ -74,8 +74,12 @@ void MissionsBttn::ShowCriteria(const MVMission& playerMission) {
                                                             playerMission.GetMissionState());
             criteriaObjs.emplace_back(&slot);
         }
-    constexpr float FittingSlots = 3; // beside the reward; more shrink
-    _criteriaParent->transform.SetLocalScale(std::min(1.0f, FittingSlots / float(criteriaObjs.size())));
+    // Beside the reward, many are narrower, and more than five smaller, too.
+    constexpr float Gap = 12, Narrowest = 90;
+    float count = float(criteriaObjs.size()), room = _criteriaParent->GetRect().Size().x;
+    float width = std::max((room + Gap) / count - Gap, Narrowest);
+    for (auto& slot : criteriaObjs) slot->GetRect().SetWidth(std::min(slot->GetRect().Size().x, width));
+    _criteriaParent->transform.SetLocalScale(std::min(1.0f, room / (count * (Narrowest + Gap) - Gap)));
 }
 
 void MissionsBttn::ShowWaiting(const std::string& nameKey) {
