@@ -164,10 +164,11 @@ std::vector<std::string> Files::List(const std::string& subFolder, const std::st
     auto start = Locate(subFolder, folder);
     if (!start) return names;
     std::error_code error;
-    fs::recursive_directory_iterator entry(*start, error), end;
+    fs::recursive_directory_iterator entry(*start, fs::directory_options::skip_permission_denied, error), end;
     for (; !error && entry != end; entry.increment(error)) {
-        if (depth == Depth::Top) entry.disable_recursion_pending();
         const fs::path& path = entry->path();
+        bool isHidden = path.filename().native().starts_with('.');
+        if (depth == Depth::Top || isHidden) entry.disable_recursion_pending();
         if (entry->is_regular_file(error) &&
             fnmatch(pattern.c_str(), path.filename().c_str(), FNM_PERIOD) == 0)
             names.push_back(path.lexically_relative(folder).string());

@@ -45,7 +45,7 @@ Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, glm::ivec2 frame, glm::i
     return Background::Run([=, *this]() -> std::optional<Found> {
         const Json days = ReadDays(notes);
         std::set<std::tuple<int64_t, std::string, std::string>> photos; // last day, name, key
-        for (const std::string& name : Files::List("", "*", Files::Depth::Top, folder)) {
+        for (const std::string& name : Files::List("", "*", Files::Depth::Nested, folder)) {
             // Another file under an old name is a new photo.
             int64_t written = Files::WriteTime(name, folder).value_or(DateTime()).ticks;
             std::string key = std::to_string(StableHash(name)) + " " + std::to_string(written);

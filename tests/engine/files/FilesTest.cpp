@@ -18,6 +18,7 @@ TEST(Files, WritesReadsListsAndDeletes) {
 
     Files::Write("cars/b.png", "b");
     Files::Write("cars/old/c.png", "c");
+    Files::Write("cars/.thumbnails/c.png", "c");
     using Names = std::vector<std::string>;
     EXPECT_EQ(Files::List("cars", "*.png"), Names{"cars/b.png"});
     EXPECT_EQ(Files::List("cars", "?.png", Files::Depth::Nested), (Names{"cars/b.png", "cars/old/c.png"}));

@@ -109,7 +109,7 @@ TEST_F(DeviceCameraTest, OwnPhotosComeFirstOnceADayAndWhatIsUnreadableIsPassedOv
     std::filesystem::resize_file(Folders::Home() / "photos/c video.jpg", 300 << 20);
     Put("d large.jpg", PaintCar(8000, 6000).EncodeJpeg());
     Put("e turned.JPG", WithTurnNote(PaintCar(600, 1200)));
-    Put("f", PaintCar(300, 500).EncodePng());
+    Put("from my phone/1", PaintCar(300, 500).EncodePng());
     int small = 0, strange = 0;
     Log::OnMessage().Add(&services.camera, [&](auto& line) {
         small += line.text.ends_with("too small");
