@@ -48,9 +48,7 @@ TEST_F(MVGetImageTest, OldPicturesOfOthersGoFromDiskAndMemory) {
         Fetch("88", address(i)); // from its file
         Frames(1);
     }
-    std::filesystem::last_write_time(Folders::Data() / "mvfbotherimagecache/fb_88.png",
-                                     std::filesystem::file_time_type::clock::now() - std::chrono::days(3650));
-    Loop::Frame(25 * 3600);
+    Loop::Frame(121 * 3600); // they are kept for five days
     EXPECT_GT(Fetch("me"), 0);
     EXPECT_EQ(Files("mvfbotherimagecache"), 0u);
     EXPECT_GT(Fetch("88", address(5)), 0);
