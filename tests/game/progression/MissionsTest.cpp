@@ -204,6 +204,7 @@ TEST_F(MissionsTest, FiveWantedCarsLieBesideTheReward) {
     const Object& row = *Rows("Ongoing")[0]->object->Find("Collect/Top");
     const Object &cars = *row.Find("Cars"), &reward = *row.Find("Reward");
     ASSERT_EQ(cars.Children().size(), 5u);
+    EXPECT_EQ(cars.transform.LocalScale().x, 1) << "they are narrower, not smaller";
     const Object& last = *cars.Children().back();
     EXPECT_LT(last.transform.PointToWorld(Vec3(last.rect->GetRect().Max(), 0)).x,
               reward.transform.PointToWorld(Vec3(reward.rect->GetRect().min, 0)).x);
