@@ -143,6 +143,7 @@ void ToolboxVisualizer::Open() {
                              ? &MVSoundManager::ss_ToolboxOpenAccessory
                              : &MVSoundManager::ss_ToolboxOpenRessources);
     currentToolboxStatus = ToolboxStatus::OPENING;
+    lastChange = Clock::UnscaledTime();
     garageInstance->FadeToolboxCameraBackground(0.75f, 0.5f);
     garageInstance->OpenToolbox([this] { ShowContentIfOpening(); });
     Object& label = *_toolboxNameTMP->object->Parent();
@@ -160,9 +161,10 @@ void ToolboxVisualizer::ShowToolboxContent() {
     if (Clock::Time() - lastShowContent < minToolboxWait) return;
     lastShowContent = Clock::Time();
     if (nextChange || currentToolboxStates.empty() || garageInstance->HurryCard()) return;
-    // Cards that change faster flash so often that they could bring on a fit. A tap that comes too early
-    // counts then.
-    constexpr double ShortestStay = 0.6;
+    if (currentToolboxStates.front() != ToolboxStatus::SUMMERY)
+        MVSoundManager::Play(&MVSoundManager::ss_ToolboxClick);
+    // Faster changes flash so often that they could bring on a fit. A tap that comes too early counts then.
+    constexpr double ShortestStay = 0.7;
     double wait = std::max(lastChange + ShortestStay - Clock::UnscaledTime(), 0.0);
     nextChange = &Tweens::Call(this, float(wait), [this] { ShowNextContent(); }).Unscaled();
 }
@@ -182,7 +184,6 @@ void ToolboxVisualizer::ShowNextContent() {
 }
 
 void ToolboxVisualizer::ShowCard() {
-    MVSoundManager::Play(&MVSoundManager::ss_ToolboxClick);
     if (currentToolboxStatus == ToolboxStatus::PARTS || currentToolboxStatus == ToolboxStatus::ACCESSORY)
         _toolboxBackgroundImage->SetEnabled(true);
     else

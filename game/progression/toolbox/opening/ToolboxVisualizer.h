@@ -83,7 +83,7 @@ private:
     Ref<ToolboxVisualHandler> garageInstance;
     AssetPtr<RenderTexture> toolboxRenderTexture;
     double lastShowContent = -1;
-    double lastChange = -1; // of cards, in unscaled time
+    double lastChange = 0; // the box has opened or a card has come, in unscaled time
     Ref<Tween> nextChange;
     bool isCovering = false;
 

@@ -160,7 +160,7 @@ TEST_F(OpeningTest, NoTapsMakeTheCardsFlash) {
     Tap(0.1);
     double time = 0;
     for (; View().Status() != Status::SUMMERY; time += 0.1) Tap(0.1);
-    EXPECT_GE(time, 0.6 * double(cards));
+    EXPECT_GE(time, 0.7 * double(cards));
 }
 
 TEST_F(OpeningTest, ATapOnACardThatHasOnlyJustComeCountsALittleLater) {
@@ -170,7 +170,7 @@ TEST_F(OpeningTest, ATapOnACardThatHasOnlyJustComeCountsALittleLater) {
     Tap(0.3);
     Tap(0.1);
     EXPECT_EQ(View().Status(), Status::GREENS);
-    Pass(0.3);
+    Pass(0.4);
     EXPECT_EQ(View().Status(), Status::SUMMERY);
 }
 
