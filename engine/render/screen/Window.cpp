@@ -41,7 +41,7 @@ void MakeContext() {
     Drawing::Repeat();
 }
 
-void MakeWindow(const SDL_Rect& place, uint32_t flags) {
+void TryWindow(const SDL_Rect& place, uint32_t flags) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -52,15 +52,15 @@ void MakeWindow(const SDL_Rect& place, uint32_t flags) {
 }
 
 // Old chips know only OpenGL ES 2. There, the game is drawn in software.
-void MakeWindowOnAnyChip(const SDL_Rect& place, uint32_t flags) {
+void MakeWindow(const SDL_Rect& place, uint32_t flags) {
     constexpr const char* SoftwareWish = "LIBGL_ALWAYS_SOFTWARE";
     try {
-        return MakeWindow(place, flags);
+        return TryWindow(place, flags);
     } catch (const Error&) {
         if (state.window) SDL_DestroyWindow(state.window);
     }
     setenv(SoftwareWish, "1", true);
-    MakeWindow(place, flags);
+    TryWindow(place, flags);
     unsetenv(SoftwareWish); // a browser that the game opens may use the chip
 }
 
@@ -169,7 +169,7 @@ void Window::Open() {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw Error("there is no screen to open a window on");
     }
-    MakeWindowOnAnyChip(FirstPlace(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    MakeWindow(FirstPlace(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     SDL_SetWindowMinimumSize(state.window, SmallestSize.x, SmallestSize.y);
     SetIcon(Assets::Load<Sprite>("icons/window")->texture->Read());
     SDL_GL_SetSwapInterval(1);
