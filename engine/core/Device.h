@@ -8,13 +8,13 @@ namespace Device {
 struct Description {
     std::string model, name, operatingSystem, platform, cpu;
     int cpuCount = 0, cpuMegahertz = 0, memoryMegabytes = 0;
-    std::string gpu; // filled by the renderer
-    int gpuMegabytes = 0;
+    std::string gpu;      // known once something can be drawn
+    int gpuMegabytes = 0; // OpenGL ES doesn't tell
 };
 // Read once; tests may change it.
 Description& Info();
 
-// The same on every start, apart from the game's data files.
+// The same on every start. It is kept apart from the game's data files.
 std::string UniqueId();
 // The system's language as two letters, "en" when it tells none.
 std::string Language();

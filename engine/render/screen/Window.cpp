@@ -1,4 +1,5 @@
 #include "engine/render/screen/Window.h"
+#include "engine/core/Device.h"
 #include "engine/core/Error.h"
 #include "engine/core/time/Clock.h"
 #include "engine/files/Preferences.h"
@@ -34,9 +35,9 @@ struct {
 void MakeContext() {
     state.context = SDL_GL_CreateContext(state.window);
     if (!state.context) Fail("the screen cannot be drawn on with OpenGL ES 3");
-    std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    state.isSoftware =
-        renderer.find("llvmpipe") != std::string::npos || renderer.find("softpipe") != std::string::npos;
+    std::string& gpu = Device::Info().gpu;
+    gpu = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    state.isSoftware = gpu.find("llvmpipe") != std::string::npos || gpu.find("softpipe") != std::string::npos;
     GpuObject::ContextWasMade();
     Drawing::Repeat();
 }

@@ -2,12 +2,14 @@
 #include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
 #include "engine/files/Files.h"
+#include "engine/render/screen/Window.h"
 #include <SDL.h>
 #include <gtest/gtest.h>
 
 TEST(Device, DescribesTheMachine) {
+    Window::NeedContext();
     const Device::Description& info = Device::Info();
-    for (const std::string& text : {info.model, info.name, info.operatingSystem, info.cpu})
+    for (const std::string& text : {info.model, info.name, info.operatingSystem, info.cpu, info.gpu})
         EXPECT_FALSE(text.empty());
     EXPECT_GT(info.memoryMegabytes, 50);
     EXPECT_GT(info.cpuCount, 0);
