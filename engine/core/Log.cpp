@@ -9,7 +9,7 @@ Event<const Log::Message&>& Log::OnMessage() {
 }
 
 void Log::Write(Message message) {
-    static const char* const names[] = {"", "", "warning: ", "error: ", "assertion: ", "exception: "};
+    static const char* const names[] = {"", "", "warning: ", "error: ", "exception: "};
     std::string line = names[int(message.level)] + message.text + "\n" + message.stack;
     if (message.level != Level::Plain) std::fwrite(line.data(), 1, line.size(), stderr);
     if (MainQueue::IsMainThread())
