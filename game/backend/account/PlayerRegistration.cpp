@@ -9,18 +9,21 @@
 #include "game/data/player/GSPlayer.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/outside/PushNotificationManager.h"
+#include "services/Services.h"
+#include "services/backend/BackendSdk.h"
 
 void PlayerRegistration::SendPushIDToGamesparks() {
     auto& notifications = *MVManagers::instance->PushNotificationManager;
-    if (sentPushID || !backend.IsOnlineAndConnected() || !notifications.IsRegisteredForNotifications() ||
-        notifications.PushToken().empty())
+    std::string playerId = Services::Backend().UserId();
+    if (knowsPushID == playerId || !backend.IsOnlineAndConnected() ||
+        !notifications.IsRegisteredForNotifications() || notifications.PushToken().empty())
         return;
     MVDebug::Log("Uploading the push token", MVLogType::FIREB);
     BackendRequest request("PushRegistrationRequest");
     request.data = {{"deviceOS", "FCM"}, {"pushId", notifications.PushToken()}};
     backend.Send({.request = std::move(request),
                   .operation = "SendPushIDToGamesparks",
-                  .onSuccess = [this](auto&) { sentPushID = true; }});
+                  .onSuccess = [=, this](auto&) { knowsPushID = playerId; }});
 }
 
 void PlayerRegistration::GotiOSPushPermission() {

@@ -7,7 +7,7 @@ class PlayerRegistration : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
 
-    // By which the backend can reach the device; once a run.
+    // By which the backend can reach the device; once a run, and again when another player signs in.
     void SendPushIDToGamesparks();
     void GotiOSPushPermission();
     // Which notifications the player wants, as bits.
@@ -26,5 +26,5 @@ private:
     void MarkDeviceAsAddedToGameSparks() const;
     std::string DeviceKey() const;
 
-    bool sentPushID = false;
+    std::string knowsPushID; // the account that was told it
 };

@@ -74,6 +74,9 @@ TEST_F(SignInTest, ALoginOfAnotherAccountAsksWhichToKeep) {
     Backend().account->SignOut();
     services.backend.world.Player(first)["devices"] = Json::MakeList(); // now another device
     SignIn("Second");
+    EXPECT_TRUE(WaitUntil([&] { // its notifications come to this device now
+        return services.backend.world.ReadPlayer(Player().player_id)["pushToken"] != Json("");
+    }));
     auto achievements = MVManagers::instance->mvAchievementManager->playerAchievements;
 
     MVMessage::canShowPlayerMessages = true; // or the question waits
