@@ -87,7 +87,7 @@ void Analysis::CreditPlayerToolbox(const Toolbox& toolbox, const std::string& re
         PlayerCreditCurrency(GREENS, toolbox.greens, player.greens + toolbox.greens, reason);
     if (toolbox.tools != 0) PlayerCreditCurrency(TOOLS, toolbox.tools, player.tools + toolbox.tools, reason);
     for (auto& [key, amount] : toolbox.car_parts)
-        if (amount != 0) PlayerCreditParts(key, amount, player.GetPartsForCar(key) - amount, reason);
+        if (amount != 0) PlayerCreditParts(key, amount, player.GetPartsForCar(key) + amount, reason);
 }
 
 void Analysis::CreditPlayerDriverProgressionReward(const DriverProgressionReward& reward) {

@@ -303,9 +303,10 @@ void CarRequests::ScrapCar(const Ptr<Car>& car, OnFailed onError) {
         }
         backend.playerLoad->UpdatePlayerDetails(); // it brings back what was mounted
     };
-    // The screens have marked it as scrapped already.
+    // The screens have marked it as scrapped already, and the statistics count it.
     auto onRefused = [=, this](const BackendAnswer& answer) {
         onError(answer);
+        backend.myPlayerStats = nullptr;
         backend.playerLoad->UpdateWithCars();
     };
     backend.Send({.request = BackendEvents::scrap_car_2(id),
@@ -314,5 +315,6 @@ void CarRequests::ScrapCar(const Ptr<Car>& car, OnFailed onError) {
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .kind = BackendCall::Wish});
+    if (auto& stats = backend.myPlayerStats) ++stats->cars_scraped;
     Analysis::CarScrapped(key);
 }

@@ -1,9 +1,9 @@
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/core/settings/GameVersionHelper.h"
-#include "tests/game/PlayerTest.h"
+#include "tests/game/backend/RichPlayerTest.h"
 #include <algorithm>
 
-class AnalyticsTest : public PlayerTest {
+class AnalyticsTest : public RichPlayerTest {
 protected:
     AnalyticsTest() {
         GameVersionHelper::GetVersionHelper().isDevelopment = false;
@@ -54,6 +54,29 @@ TEST_F(AnalyticsTest, OnlyWhatARewardHoldsIsCredited) {
     for (size_t i = before; i < services.analytics.events.size(); ++i)
         names.push_back(services.analytics.events[i].name);
     EXPECT_EQ(names, (Strings{"credit_virtual_currency", "credit_virtual_currency", "credit_parts"}));
+}
+
+// Several credits at once each count from what was there before.
+TEST_F(AnalyticsTest, ChangesAreToldWithWhatThePlayerHasThen) {
+    for (const Action& action : actions) {
+        SCOPED_TRACE(action.name);
+        Prepare();
+        services.analytics.events.clear();
+        Json before = Account();
+        action.start([] {}, [] {});
+        Wait(1);
+        for (auto& [event, parameters] : services.analytics.events) {
+            bool isCredit = event.starts_with("credit_");
+            if (!isCredit && !event.starts_with("debit_")) continue;
+            auto& kind = std::get<std::string>(parameters[0].second);
+            int64_t amount = std::get<int64_t>(parameters[1].second);
+            int64_t held =
+                event.ends_with("_parts") ? before["parts_wallet"][kind].Int().value_or(0) : Riches;
+            EXPECT_EQ(std::get<int64_t>(parameters[2].second), held + (isCredit ? amount : -amount))
+                << event << " " << kind;
+        }
+    }
+    EXPECT_EQ(services.analytics.properties["cars_scrapped"], "1");
 }
 
 TEST_F(AnalyticsTest, OnlyRoundCountsAreMilestones) {

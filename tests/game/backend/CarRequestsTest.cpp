@@ -108,6 +108,7 @@ TEST_F(CarRequestsTest, ACarWhoseScrappingIsRefusedComesBack) {
     Backend().cars->ScrapCar(CarAt(0), {});
     Wait(1);
     EXPECT_FALSE(CarAt(0)->IsScrapped());
+    EXPECT_EQ(Backend().myPlayerStats->cars_scraped, 0);
 }
 
 TEST_F(CarRequestsTest, AnAnswerWithoutAPriceCostsTheUsualOneAtOnce) {
