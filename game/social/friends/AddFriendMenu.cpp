@@ -16,6 +16,7 @@
 #include "game/core/MVDebug.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
+#include "game/core/settings/Configuration.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/colors/ButtonColor.h"
 #include "game/data/colors/ColorHandler.h"
@@ -124,7 +125,8 @@ void AddFriendMenu::Bttn_AddBurgerMenu() {
 
 void AddFriendMenu::Bttn_NativeSocial() {
     MVDebug::Log("Open native social", MVLogType::LOG);
-    const std::string website = MVManagers::Settings()->general_settings.social_website;
+    std::string website = MVManagers::Settings()->general_settings.social_website;
+    if (website.empty()) website = Configuration::Get().webPage;
     Services::NativeHelpers().Share(
         Localized("share_title"),
         ExtensionMethods::Trim(FillText(Localized("share_text"), website, MVManagers::MyPlayer()->uuid)));
