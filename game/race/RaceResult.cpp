@@ -135,14 +135,13 @@ void RaceResult::ParticipateInOnboardingRace(MVRace& entered, float endTime) {
     if (entered.gsID() == ScriptedRaces::SecondId) {
         float storedTime = MVOnboarding::PlayerOnboardingTime();
         addCooldown = storedTime != 0;
-        bool isFirstRun = MVOnboarding::GetCurrentState() == MVOnboarding::OnboardingState::SECONDRACE ||
-                          !MVOnboarding::OnboardingCloseTime();
+        bool isFirstRun =
+            storedTime == 0 || MVOnboarding::GetCurrentState() == MVOnboarding::OnboardingState::SECONDRACE;
         if (isFirstRun) {
             MVOnboarding::SetOnboardingCloseTime();
             entered.DT_raceEndTime = *MVOnboarding::OnboardingCloseTime();
         }
-        if (isFirstRun || storedTime == 0 || endTime < storedTime)
-            MVOnboarding::SetPlayerOnboardingTime(endTime);
+        if (isFirstRun || endTime < storedTime) MVOnboarding::SetPlayerOnboardingTime(endTime);
     }
     MVManagers::Backend().onboarding->ParticipateInOnboardingRace(CurrentCarID(), addCooldown);
     entered.AddSinglePlayerParticipant(endTime, race.currentCar);

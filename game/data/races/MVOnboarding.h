@@ -32,7 +32,7 @@ public:
     // A step has brought one; the callback waits until it was opened.
     static inline Event<const Ptr<Toolbox>&, const Callback<>&> onToolbox;
 
-    // The first step, for a name that is none.
+    // CHOOSEACAR for a name that is none.
     static OnboardingState GetIndexFromIdentifier(const std::string& identifier);
     static OnboardingState GetCurrentState() {
         return shouldOnboardPlayer ? currentOnboarding : OnboardingState::DONE;
@@ -51,7 +51,7 @@ public:
 
     // Puts the scripted races into the backend's list of them, where they are still to be driven or rewarded.
     static void CreateOnboardingRaces();
-    // Gives them more time instead, as long as newcomers are led.
+    // Gives them more time instead, until the second one is driven.
     static void CloseOnboardingRace(const std::string& id);
     static void ExtentTimeOnRaces();
     // For the scripted races; none when the player has no car.
@@ -59,7 +59,7 @@ public:
     // The player's best time in the second scripted race, in seconds; 0 for none.
     static float PlayerOnboardingTime();
     static void SetPlayerOnboardingTime(float time);
-    // When that race ends. None until it was driven.
+    // When that race ends. It outlives a sign-out, unlike the best time.
     static std::optional<DateTime> OnboardingCloseTime();
     static void SetOnboardingCloseTime();
 

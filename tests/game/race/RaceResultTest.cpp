@@ -158,6 +158,15 @@ TEST_F(RaceResultTest, TheSecondScriptedRaceKeepsTheBestTimeAndRestsTheCarFromTh
     EXPECT_TRUE(OwnCar()->IsOnCooldown());
 }
 
+TEST_F(RaceResultTest, TheSecondScriptedRaceClosesAnewForWhoHasSignedOutSince) {
+    MVOnboarding::SetOnboardingCloseTime(); // which outlives the driven time
+    Ptr<MVRace> race = ScriptedRaces::MakeSecond();
+    Enter(race);
+    Finish();
+    EXPECT_NEAR((race->DT_raceEndTime - Backend().GetCurrentTime()).TotalMinutes(), 5, 0.1);
+    EXPECT_EQ(MVOnboarding::OnboardingCloseTime(), race->DT_raceEndTime);
+}
+
 TEST_F(RaceResultTest, AQuickRaceSkipsTheTimesAndPaysItsPrizeOnce) {
     // Against an opponent who takes all day.
     Ptr<MVRace> race = QuickRace();
