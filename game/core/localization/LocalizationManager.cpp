@@ -32,7 +32,8 @@ void LocalizationManager::OnCreated() {
     if (instance) return object->Destroy();
     instance = this;
     object->MakePersistent();
-    if (!Preferences::Has(PrefLanguage))
+    // A newer version of the game may have left a language that this one lacks.
+    if (NameOf(Language(Preferences::GetInt(PrefLanguage, -1))).empty())
         Preferences::SetInt(PrefLanguage,
                             int(MapSystemLanguageToGameLanguage(Device::Language()).value_or(Language::EN)));
     if (!Preferences::Has(PrefDistanceUnit)) Preferences::SetInt(PrefDistanceUnit, int(DistanceUnit::KM));

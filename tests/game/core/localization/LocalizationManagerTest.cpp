@@ -1,4 +1,5 @@
 #include "game/core/localization/LocalizationManager.h"
+#include "engine/core/Device.h"
 #include "engine/files/Preferences.h"
 #include "game/core/Broadcasts.h"
 #include "game/core/settings/GameVersionHelper.h"
@@ -82,6 +83,14 @@ TEST_F(LocalizationManagerTest, ANewLanguageReachesEverybodyAtOnce) {
     EXPECT_EQ(texts.BackendLocalization->LanguageIso6391, "da");
     EXPECT_EQ(listener.heard, 2);
     EXPECT_EQ(Preferences::GetInt("language"), int(Language::DA));
+}
+
+TEST_F(LocalizationManagerTest, AnUnknownStoredLanguageGivesWayToTheDevices) {
+    Preferences::SetInt("language", 99);
+    StartTexts();
+    EXPECT_EQ(Texts::MapSystemLanguageToGameLanguage(Device::Language()).value_or(Language::EN),
+              Texts::currentLanguage);
+    EXPECT_EQ(Preferences::GetInt("language"), int(Texts::currentLanguage));
 }
 
 TEST_F(LocalizationManagerTest, ConvertsUnits) {
