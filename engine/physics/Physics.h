@@ -21,9 +21,8 @@ struct Ray {
     float length;
     int layers = -1;                  // a bit for each that may be hit
     const RigidBody* asker = nullptr; // its own colliders are not hit
-    bool hitsTriggers = false;
 };
-// The nearest hit. Everything lies where the last step left it.
+// The nearest hit; rays pass through triggers. Everything lies where the last step left it.
 std::optional<RayHit> Cast(const Ray& ray);
 
 // For the frame loop: moves everything by one step and tells who touched whom.

@@ -197,7 +197,7 @@ struct PhysicsWorld::RayFinder : btBroadphaseRayCallback {
         auto& object = *static_cast<btCollisionObject*>(proxy->m_clientObject);
         if (object.getUserIndex() != BodyIndex) {
             Collider& collider = *ColliderOf(object, 0);
-            if (!ray.asker || collider.body != ray.asker) Consider(collider, collider.ShapePose());
+            Consider(collider, collider.ShapePose());
         } else if (auto* body = static_cast<RigidBody*>(object.getUserPointer()); body != ray.asker) {
             for (Collider* part : body->parts) Consider(*part, body->place.pose * part->ShapePose());
         }
@@ -226,7 +226,7 @@ std::optional<RayHit> PhysicsWorld::Cast(const Physics::Ray& ray, bool hitsLoose
     if (areBodiesStale) Follow();
     Vec3 direction = Normalized(ray.direction);
     if (!bullet || !IsFinite(ray.from) || !IsFinite(direction) || !(ray.length > 0)) return {};
-    int groups = Scenery | Moved | (hitsLooseBodies ? Loose | Thrown : 0) | (ray.hitsTriggers ? Trigger : 0);
+    int groups = Scenery | Moved | (hitsLooseBodies ? Loose | Thrown : 0);
     RayFinder finder(ray, direction, groups);
     for (int i = 0; i < 3; ++i) {
         finder.m_rayDirectionInverse[i] = direction[i] == 0 ? btScalar(BT_LARGE_FLOAT) : 1 / direction[i];
