@@ -43,7 +43,7 @@ public:
     static Properties& Global();
 
 protected:
-    // As attributes of an asset file: _Color="#FF8800" _MainTex="cars/palette" _MainTex_ST="2 2 0 0".
+    // As attributes of an asset file: _Color="#FF8800" _MainTex="textures/gradient" _MainTex_ST="2 2 0 0".
     void VisitProperties(Visitor& visit);
 
 private:

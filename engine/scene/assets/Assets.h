@@ -6,8 +6,8 @@
 class Object;
 class Template;
 
-// Finds assets by name: the file below assets/ without its ending, "cars/paint". A file that holds several
-// gives each by its id: "cars/palette#red".
+// Finds assets by name: the path below assets/, or for templates below assets/templates/, without the file's
+// ending: "materials/smoke". A file that holds several gives each by its id: "cars/colors#red".
 class Assets {
 public:
     // Raises an error when it is missing or faulty.

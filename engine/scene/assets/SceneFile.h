@@ -6,11 +6,12 @@
 //     <template>
 //       <param name="sign" object="Counter" component="Image" field="sprite"/>
 //       <object id="Counter" anchor="top-right" at="-10 -10" size="200 60">
-//         <Image sprite="ui/panel"/>
-//         <MVButton id="button" buttonTop="top" sound="tap">
-//           <OnClick call="hud.Bttn_Tooltip(1)"/>
-//         </MVButton>
-//         <instance id="badge" template="ui/badge"><set object="label" component="Text" text="!"/></instance>
+//         <Image sprite="icons/ui/panel"/>
+//         <Animator id="bounce" clips="animations/race#Pop"/>
+//         <Button>
+//           <OnClick call="bounce.Trigger('Pop')"/>
+//         </Button>
+//         <instance id="news" template="ui/tab"><set object="Label" component="Text" text="!"/></instance>
 //       </object>
 //     </template>
 //
@@ -19,10 +20,10 @@
 // words: "top", "bottom-left", "stretch", "top-stretch", "left-stretch" and so on. A child of a screen object
 // is one too. Every other element is a component: attributes are fields, child elements are records, events
 // and lists of records (one element each). Lists in an attribute are parted by blanks, or by "|" where one
-// occurs. In an instance, <set object="label" component="Text" text="!"/> fills fields of its parts; without
+// occurs. In an instance, <set object="Label" component="Text" text="!"/> fills fields of its parts; without
 // a component it takes the attributes and the content of an object. A template made of one instance alone is
 // a variant: its parts keep their names. References name an id, or a name that occurs once; "." is the own
-// object, "badge/label" a part of an instance. "cars/palette#*" in a list stands for all assets of that file.
+// object, "news/Label" a part of an instance. "cars/colors#*" in a list stands for all assets of that file.
 // A <param> lets instances write sign="icons/sign/car" for such a <set>; it adds the component where the
 // object has none, and without a component it names an attribute of the object. Several may share a name, and
 // a variant has those of its original. The last material of a renderer fills its further slots. Curves: "time
