@@ -14,7 +14,7 @@ public:
     // Moves on at once, calls included.
     void Advance(float seconds);
 
-    // The clip that plays or has ended last; empty when there was none.
+    // The clip that plays or has ended last; empty when there was none since the object became active.
     std::string_view State() const { return playing ? playing->clip->Id() : std::string_view(); }
     // The object has been active before.
     bool IsInitialised() const { return isInitialised; }

@@ -41,7 +41,7 @@ const Property::Place Property::places[] = {
 
 namespace {
 
-// Reaches one field of a component, whatever kind of value it is.
+// Reaches one field of a component: a flag, numbers or a colour.
 class FieldAccess : public Visitor {
 public:
     FieldAccess(std::string_view field, const Vec4* newValue) : Visitor(newValue), field(field) {

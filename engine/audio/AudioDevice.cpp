@@ -170,7 +170,7 @@ AudioVoice::AudioVoice(std::shared_ptr<AudioBuffer> sound, double position, cons
     alGenSources(1, &source);
     alSourcei(source, AL_BUFFER, ALint(buffer->Id()));
     Set(state);
-    // The way there from the first moment of a late start is not heard.
+    // Nobody hears so short a delay: the sound then plays from its beginning.
     constexpr double latest = 0.1;
     if (position > latest) {
         // Silent until the next frame, so that it does not begin with a crack.

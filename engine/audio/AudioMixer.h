@@ -7,7 +7,8 @@ class AudioMixer : public Component {
 public:
     void SetFloat(const std::string& parameter, float value);
 
-    // Shares of a group's tones that are left, over all mixers that are on.
+    // Shares of a group's tones that are left. Of several mixers that filter it, the one switched on last
+    // counts.
     struct Tones {
         float low = 1, high = 1;
     };

@@ -121,8 +121,8 @@ std::optional<std::string> Files::ReadText(const std::string& name, Folder folde
 bool Files::Write(const std::string& name, std::string_view content, Folder folder) {
     auto path = LocateEntry(name, folder);
     if (!path || !path->has_filename()) return false;
-    // Hidden, so that no listing finds it; one name, so that nothing is left lying when the program is
-    // killed.
+    // Hidden, so that no listing finds it; always the same name, so that at most one is left lying when the
+    // program is killed.
     fs::path temporary = path->parent_path() / ("." + path->filename().string() + ".new");
     MakeFolders(path->parent_path());
     Outcome outcome;

@@ -5,7 +5,7 @@
 
 PassingHome::PassingHome() {
     std::string pattern = std::filesystem::temp_directory_path() / "kestrow-XXXXXX";
-    if (!mkdtemp(pattern.data())) throw Error("no folder can be made in " + pattern);
+    if (!mkdtemp(pattern.data())) throw Error("the folder " + pattern + " cannot be made");
     path = pattern;
     Folders::SetHome(path);
 }

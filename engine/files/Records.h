@@ -5,8 +5,8 @@
 
 // Reads and writes records through their FIELDS lists. Keys are matched exactly first, then without letter
 // case; unknown ones are ignored. A missing key, and null for what cannot be none, keeps the default.
-// One value of a wrong type makes the record unreadable; in a list only the element. No list holds records
-// that are none.
+// A value of a wrong type makes its record unreadable. A list leaves out such records, and holds none that is
+// null.
 namespace Records {
 
 void Read(const Json& json, const std::function<void(Visitor&)>& visit);

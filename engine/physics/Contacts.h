@@ -19,7 +19,7 @@ public:
 private:
     struct Pair {
         uint64_t key;
-        Collider *a, *b;                            // none once the pair is over
+        Collider *a, *b;                            // a is none once the pair is over
         std::array<Collision::Contact, 8> contacts; // normals point away from b
         int contactCount = 0;
         bool isTouching = false, isAwake = false, wasTold = false;

@@ -4,10 +4,11 @@
 #include "engine/scene/Component.h"
 #include <optional>
 
-// Takes pictures of what lies before its object, each frame while it is switched on.
+// Takes pictures of what lies before its object: while it is switched on, whenever the screen needs a new
+// one.
 class Camera : public Component {
 public:
-    // Keeps: what other cameras have drawn before stays behind this one's picture. A texture starts
+    // Keep: what other cameras have drawn before stays behind this one's picture. A texture starts
     // transparent.
     enum class Background { Sky, Color, Keep };
     struct Ray {

@@ -6,7 +6,7 @@ class MeshRenderer : public Renderer {
 public:
     // The asset; other renderers may show it too.
     const AssetPtr<Mesh>& SharedMesh() const { return mesh; }
-    // A copy for this renderer, made when first asked for.
+    // A copy for this renderer, made when first asked for; a mesh that was set counts as its own.
     AssetPtr<Mesh> OwnMesh();
     void SetMesh(AssetPtr<Mesh> newMesh);
 

@@ -50,7 +50,7 @@ public:
 
     virtual void OnPaused(bool) {}
     virtual void OnFocus(bool) {}
-    // The window has another size; all canvases are laid out for it.
+    // The window or its top margin has another size; all canvases are laid out for it.
     virtual void OnResized() {}
     virtual void OnQuit() {}
     virtual void OnLowMemory() {}

@@ -6,8 +6,8 @@
 // Component; game code never calls it, but for the debug panel.
 class Lifecycle {
 public:
-    // Callbacks of all parts whose "active in the scene" has just changed. While one of these lives, changes
-    // are gathered and run together at its end, as on a scene load.
+    // While one of these lives, the callbacks of all that becomes active wait, and run together at its end,
+    // as on a scene load.
     class Batch {
     public:
         Batch();

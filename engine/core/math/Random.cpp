@@ -10,19 +10,19 @@ static uint64_t NextState(uint64_t& state) {
     return z ^ z >> 31;
 }
 
-static uint64_t unseeded = (uint64_t(std::random_device{}()) << 32) | std::random_device{}();
+static uint64_t randomState = (uint64_t(std::random_device{}()) << 32) | std::random_device{}();
 
-void Random::Seed(uint64_t seed) { unseeded = seed; }
+void Random::Seed(uint64_t seed) { randomState = seed; }
 
-float Random::Value() { return float(NextState(unseeded) >> 40) * 0x1p-24f; }
+float Random::Value() { return float(NextState(randomState) >> 40) * 0x1p-24f; }
 
 float Random::Range(float from, float to) {
-    return from + (to - from) * (float(NextState(unseeded) >> 40) / float((1 << 24) - 1));
+    return from + (to - from) * (float(NextState(randomState) >> 40) / float((1 << 24) - 1));
 }
 
 int Random::Range(int from, int to) {
     if (to <= from) return from;
-    return from + int((NextState(unseeded) >> 32) * uint64_t(int64_t(to) - from) >> 32);
+    return from + int((NextState(randomState) >> 32) * uint64_t(int64_t(to) - from) >> 32);
 }
 
 Vec3 Random::InsideSphere() {

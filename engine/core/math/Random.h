@@ -14,7 +14,7 @@ Vec3 Direction();
 template <class T> const T& Of(const std::vector<T>& list) {
     return list.at(size_t(Range(0, int(list.size()))));
 }
-// Tests that need the same chances each time.
+// For tests and tools that need the same chances each time.
 void Seed(uint64_t seed);
 }
 

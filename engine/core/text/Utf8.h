@@ -2,8 +2,7 @@
 #include <string>
 #include <string_view>
 
-// Texts are UTF-8; here they are counted and cut by characters. A broken byte counts as one character and
-// reads as U+FFFD.
+// Texts are UTF-8; here they are counted and cut by characters. What is broken reads as U+FFFD.
 namespace Utf8 {
 
 // Takes the first character off a text that is not empty.

@@ -20,7 +20,7 @@ public:
     virtual ~ColliderShape();
 
     btCollisionShape& ForBullet() const { return *bullet; }
-    // Seen from the collider's place, not turned with it.
+    // Seen from the collider's place, and turned with it.
     const Vec3& Center() const { return center; }
     // In the shape's own space, whose origin is the center. Rays that start inside hit nothing.
     virtual std::optional<Hit> Cast(const Vec3& from, const Vec3& direction, float length) const = 0;

@@ -39,7 +39,7 @@ public:
     // The same picture every time.
     void SetSeed(int newSeed);
 
-    bool emits = true; // off: it plays on without new ones
+    bool emits = true; // off: it plays on without new ones, but for bursts
     float rate = 10;   // a second
     float trail = 0;   // for each unit that its object moves
     float sizeMultiplier = 1;

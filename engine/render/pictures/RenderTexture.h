@@ -46,7 +46,7 @@ public:
     void BeginOver();
     void Clear(const Color& color, const Rect& area);
     void ClearDepth(const Rect& area);
-    // Into the target that is bound, over all of its area.
+    // Into another target, over all of its area.
     void CopyTo(uint32_t framebuffer, int width, int height) const;
 
 protected:

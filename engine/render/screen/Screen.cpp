@@ -86,7 +86,7 @@ private:
         target.Begin();
         target.Clear(Color(0, 0, 0), {{0, 0}, {target.Width(), target.Height()}});
         ShownCameras::Draw();
-        // What is captured has several samples of each pixel.
+        // What is captured has several samples of each pixel, if it is to be smooth.
         if (Window::IsSoftware() && capturedScale == 0 && ShownCameras::ShowEdges())
             Effects::SmoothEdges(target);
         target.Begin();

@@ -16,7 +16,7 @@ public:
 
     // In pixels; what a typical phone has while nothing is open.
     static glm::ivec2 Size();
-    // While it is minimised or covered, nothing needs to be drawn.
+    // While it is minimised or hidden, nothing needs to be drawn.
     static bool IsVisible();
     // Neither minimised nor left for another window.
     static bool IsAttended();

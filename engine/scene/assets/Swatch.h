@@ -3,7 +3,7 @@
 #include "engine/scene/assets/Asset.h"
 
 // A colour with a name and a meaning, from assets/palette.xml. Scene files write the name wherever a colour
-// stands; code asks here.
+// stands, except in gradients; code asks here.
 class Swatch : public Asset {
 public:
     // Raises an error when there is none of that name.

@@ -13,7 +13,7 @@ public:
     Object& Root() const { return *roots.at(0); }
 
     static std::shared_ptr<Asset> Load(const std::string& name);
-    // For tests: the text of a template file.
+    // For tests and tools: the text of a template file.
     static std::shared_ptr<Template> Parse(const std::string& text, const std::string& name = "test");
 
     std::vector<std::unique_ptr<Object, Object::Prototype>> roots;

@@ -156,13 +156,13 @@ void Pointer::RunAll() {
     // Where nothing scrolls up and down, the common wheel serves for what scrolls sideways.
     if (auto [pixel, notches] = Input::WheelNow(); notches != Vec2(0) && !Roll(pixel, notches))
         Roll(pixel, {-notches.y, 0});
-    // By index: what a control does may make fingers come and go.
     for (const Touch& touch : std::vector(Input::Touches())) {
         auto known =
             std::ranges::find(fingers, touch.id, [](const Finger& finger) { return finger.event.id; });
         if (touch.phase == Touch::Phase::Began) {
             Begin(touch);
         } else if (known != fingers.end()) {
+            // Out of the list meanwhile: those left in it are the other fingers.
             Finger finger = std::move(*known);
             fingers.erase(known);
             if (touch.movement != Vec2(0)) Move(finger, touch); // also when it ends in the same frame

@@ -7,8 +7,7 @@ ENUM_NAMES(Align, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Botto
 Vec2 ShareOf(Align align);
 
 // Places the object's children, in their order: all that are active and do not ask to be left out. Switched
-// off, it leaves them where they are. A child keeps the size of its rectangle unless its LayoutElement asks
-// for another one.
+// off, it leaves them where they are.
 class LayoutGroup : public Component {
 public:
     // Left, bottom, right, top.

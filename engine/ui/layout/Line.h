@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/layout/LayoutGroup.h"
 
-// Children one after another.
+// Children one after another, in the size of their rectangles or the one that their LayoutElement asks for.
 class Line : public LayoutGroup {
 public:
     float ContentSize(int axis) const override;
