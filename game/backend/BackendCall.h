@@ -20,8 +20,8 @@ struct BackendCall {
 
     BackendRequest request;
     std::string operation;                       // names it when the backend had too much to do
-    std::function<void(BackendRequest&)> onSend; // before each sending
-    std::function<void()> onThrottled;           // each time that it has to wait for its repeat
+    std::function<void(BackendRequest&)> onSend; // before each sending while its asker waits
+    std::function<void()> onThrottled;           // each time that the backend is too busy for it
     Handler onSuccess;
     // For what is neither repeated nor a success. The answer tells whether it is lost, was never sent, or is
     // refused, and by which keys. Whoever asked tells the player.

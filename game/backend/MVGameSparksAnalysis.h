@@ -26,7 +26,7 @@ private:
     const char* names[sizeof...(Parameters) + 1];
 };
 
-// Counts what players do. Nothing is sent of test players, from development builds, and before there is a
+// Counts what players do. No event is sent of test players, from development builds, or before there is a
 // player.
 class MVGameSparksAnalysis {
     using Text = Attributes::Text;

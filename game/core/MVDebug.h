@@ -102,6 +102,6 @@ private:
     void LogStart();
     static void OnEngineMessage(const ::Log::Message& message);
 
-    DateTime nextUpload; // local time
-    double nextSave = -10;
+    DateTime nextUpload;   // local time
+    double nextSave = -10; // when the log was last saved
 };

@@ -45,11 +45,11 @@ struct GameSparksMetaSettingsScanner {
     FIELDS(slot_charging_minutes, show_real_name, show_what_car_was)
 };
 
-// Limits of rewarded videos count per day; -1 is no limit.
 struct GameSparksMetaSettingsMonetization {
-    int greens_pr_minute = 10, free_toolbox_in_shop = -1, scanner_recharge = -1, mission_renew = 0,
-        double_toolbox = 0, remove_cooldown = 0, remove_cooldown_max_minutes = 1, workshop_slot = 100,
-        buy_car = 8000;
+    int greens_pr_minute = 10;
+    int free_toolbox_in_shop = -1, scanner_recharge = -1; // hours from one rewarded video to the next
+    int mission_renew = 0, double_toolbox = 0, remove_cooldown = 0; // rewarded videos a day; -1 is no limit
+    int remove_cooldown_max_minutes = 1, workshop_slot = 100, buy_car = 8000;
 
     // What it costs in greens to have them pass at once.
     int GetPriceForMinutes(float minutes) const;

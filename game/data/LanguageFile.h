@@ -34,7 +34,7 @@ struct LanguageFile {
 
     std::string LanguageIso6391;
     int Version = 0;
-    // A list that the file leaves out keeps what was loaded before.
+    // Without a list of Accessories or Unicars, the one that was loaded before stays.
     std::optional<OrderedMap<std::string, Group>> Strings; // by group and key, both in lower case
     std::optional<std::vector<LanguageFileAccessory>> Accessories;
     std::optional<std::vector<LanguageFileAchievement>> Achievements;

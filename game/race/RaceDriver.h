@@ -42,7 +42,7 @@ private:
     DizivUzerController& race;
     double lastSplineMove = 0; // when the follower last went on
     double lastLift = 0;       // of the car onto the road
-    float pressedInVain = 0;   // seconds since then
+    float pressedInVain = 0;   // for how many seconds since lastSplineMove
     bool isLineAhead = false;  // between the car and the follower
     std::optional<Vec3> lastLiftPlace;
     float maxSteerLerp = 0; // degrees

@@ -3,7 +3,7 @@
 // The ways out of the race scene. Each of them forgets what was handed over to it.
 namespace RaceExits {
 
-// From the pause menu.
+// From the pause menu, or when no track could be loaded.
 void Leave();
 // From the last result screen.
 void Continue();

@@ -23,7 +23,7 @@ public:
     // What the recognition has yet to answer is dropped.
     void FlagBreakSendPicture() { BreakSendPicture = true; }
 
-    // Only in a preview, and for players who are marked for it.
+    // Only in a preview, or for players who are marked for it.
     static void SendPlatePictureToToStoreService(const Ptr<VehicleImageStoreRequest>& request);
     static void SetPlatePictureError(const Ptr<VehicleImageStoreRequest>& request, const std::string& error);
 

@@ -41,7 +41,7 @@ public:
                            bool shouldOnlyShowEssentials = false);
     void HideMVShop();
     bool IsOpen() const { return isOpen; }
-    // For a change of scene: whoever waited for its end is not told.
+    // For a change of scene or player: onHide does not run.
     void Close();
     void ForgetPlayer();
 

@@ -7,7 +7,7 @@ public:
     static constexpr int CallbackOrder = -20;  // all else is built along it
     static constexpr float SharpBend = 0.025f; // curvature
 
-    // Where two straights would meet, seen from above. One in a straight only gives it a height.
+    // Where two straights would meet, seen from above. One in a straight only sets height, width and bank.
     struct Corner {
         Vec2 at{0, 0};
         float radius = 30;

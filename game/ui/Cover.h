@@ -26,7 +26,7 @@ public:
     static Counters WantedCounters();
     // Of all that have come so far, the latest one's number.
     static unsigned Latest() { return latest; }
-    // Whether a cover keeps the player from that thing: it is neither on the cover nor came after it.
+    // Whether a cover keeps the player from that thing. Only what is on the latest one is free.
     static bool LiesOver(const Object& thing);
 
     void OnEnabled() override;

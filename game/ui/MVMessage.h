@@ -123,7 +123,7 @@ private:
     Ptr<MVMessageInstance> shown; // on screen, until it has popped out
     int messageIDCount = 0;
     bool tweening = false;
-    bool waiting = false; // for a moment when the first one may be shown
+    bool waiting = false; // for a moment when one may be shown
     double nextLook = 0;
     Ref<Tween> autoClose;
 

@@ -98,7 +98,7 @@ public:
         return *this;
     }
     MVMessageInstance& AddOk(Action action = {});
-    // Runs when the message is closed in any way but by a button.
+    // Runs when the message closes without an answer, also when it is taken back.
     MVMessageInstance& AddFunctionToBackBttn(Action action) { return Set(backOnPress, std::move(action)); }
     MVMessageInstance& SetBackBttnIcon(MVSceneloader::BTTNBACK_ICON icon) { return Set(backBttnIcon, icon); }
     MVMessageInstance& SetCanPressBackground(bool can) { return Set(canPressBackground, can); }

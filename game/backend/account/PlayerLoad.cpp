@@ -284,7 +284,7 @@ void PlayerLoad::RegisterGame(const GSPlayer& player) {
     int build = GameVersionHelper::GetVersionHelper().buildNumber;
     if (player.gameversions.empty() || player.gameversions.front().version < float(build)) {
         backend.registration->AddGameVersion(build);
-        onOtherVersion.Raise();
+        onNewVersion.Raise();
     }
     backend.registration->PossiblyAddPlayerDeviceToGameSparks();
 }

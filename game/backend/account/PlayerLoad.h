@@ -19,7 +19,7 @@ public:
     Event<> onRecord; // a new record is in place; what comes with it is still handed on
     Event<> onLoaded; // it is complete
     Event<> onProgressionShown;
-    Event<> onOtherVersion; // of the game than the player had last
+    Event<> onNewVersion; // newer than the player's last one, or the first
     Event<const std::vector<Ptr<AchievementChanges>>&> onAchievementChanges;
 
     // After a sign-in, and after whatever changes the player at the backend. onComplete runs once the new

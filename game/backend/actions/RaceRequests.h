@@ -36,7 +36,7 @@ public:
     // None when it is not shown.
     Ptr<MVRace> GetRace(const std::string& id) const;
     void RemoveRace(const std::string& id);
-    void CloseRace(const std::string& id);
+    void CloseRace(const std::string& id); // takes a scripted one off the list
     void ForgetRaces();
 
     Event<> onRacesLoaded;                         // all records are new

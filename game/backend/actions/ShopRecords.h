@@ -44,7 +44,7 @@ struct VirtualGoodParts : VirtualGoodMorvith {
     FIELDS_AFTER(VirtualGoodMorvith, uni_key, amount)
 };
 
-// Decides how many offers of the day are open.
+// Another index means other offers of the day.
 struct ShopTier {
     int index = -1;
 

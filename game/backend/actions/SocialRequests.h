@@ -25,6 +25,7 @@ public:
                                Callback<const std::string&> onError);
     void RequestFriendFromID(const std::string& friendID, Callback<> onComplete,
                              Callback<const std::string&> onError);
+    // OnComplete runs before the friends come anew.
     void AcceptFriendRequest(const std::string& requestID, Callback<> OnComplete, OnFailed onError);
     void DeclineFriendRequest(const std::string& requestID, Callback<> OnComplete, OnFailed onError);
     void CancelFriendRequest(const std::string& requestID, Callback<> OnComplete, OnFailed onError);

@@ -13,8 +13,8 @@ class VideoRequests : public BackendTopic {
 public:
     using BackendTopic::BackendTopic;
 
-    // gamesparks_id names the car or mission that the video was for. onComplete gets the toolbox, if it was
-    // for one.
+    // gamesparks_id names the car, mission or toolbox that the video was for. onComplete gets the toolbox, if
+    // it was for one.
     void ViewAd(AdType adType, const std::string& video_id, const std::string& gamesparks_id,
                 Callback<const Ptr<Toolbox>&> onComplete, OnFailed onError);
 

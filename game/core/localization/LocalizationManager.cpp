@@ -170,9 +170,9 @@ std::string LocalizationManager::GetDistanceUnit() {
                               currentDistanceUnit == DistanceUnit::Miles ? "miles" : "kilometers");
 }
 
-float LocalizationManager::ConvertUnit(float meters, bool makePretty) {
-    if (currentDistanceUnit != DistanceUnit::Miles) return meters;
-    float miles = meters * 0.621371f;
+float LocalizationManager::ConvertUnit(float kilometers, bool makePretty) {
+    if (currentDistanceUnit != DistanceUnit::Miles) return kilometers;
+    float miles = kilometers * 0.621371f;
     if (!makePretty) return miles;
     float step = miles < 10 ? 1 : miles < 100 ? 5 : 10;
     return step * std::nearbyint(miles / step);

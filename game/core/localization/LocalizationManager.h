@@ -41,8 +41,8 @@ public:
     // "km/h", "km"
     static std::string GetSpeedUnit();
     static std::string GetDistanceUnit();
-    // Kilometres, or kilometres an hour, in the player's unit; pretty ones are round numbers.
-    static float ConvertUnit(float meters, bool makePretty);
+    // From kilometres, or kilometres an hour, to the player's unit. makePretty rounds miles.
+    static float ConvertUnit(float kilometers, bool makePretty);
     void SetDistanceUnit(DistanceUnit newDistanceUnit);
 
     void SetLanguage(Language newLanguage, const Ptr<MetadataCollectionSettingsBackend>& backendSettings);

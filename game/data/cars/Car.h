@@ -31,7 +31,7 @@ struct Car {
     static Ptr<Car> GetCarOfType(const std::string& uni_key, bool mustNeedParts = false);
     static std::vector<Ptr<Car>> GetSimilarCars(const Ptr<Car>& car, size_t amount);
 
-    // What is known of the photographed car's engine, a line each.
+    // What is known of the photographed car, a line each.
     static std::string GenerateInformationString(const Car& car);
 
     bool IsFav() const { return carData->favTime.has_value(); }

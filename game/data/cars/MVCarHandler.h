@@ -18,7 +18,7 @@ class Track;
 // their pictures.
 class MVCarHandler : public Component {
 public:
-    // In the order in which the backend sent them, new ones behind; scrapped ones stay until the next load.
+    // Car lists sort it in place. Scrapped cars stay until the next load.
     static inline std::vector<Ptr<Car>> playerCarlist;
     static inline std::unordered_map<std::string, Ptr<Car>> playerCarDictionary; // by backend id
     static inline std::vector<std::string> favoriteCars; // ids, in the favourites' order

@@ -33,7 +33,7 @@ public:
     // None outside the list.
     Level GetLevelByIndex(int index) const;
 
-    // Highest index of a car type that a workshop level opens, in the order in which players reach them.
+    // By workshop level, in the order in which players reach them: the index up to which car types are open.
     const OrderedMap<int, int>& WorkshopLevelDictionary() const { return workshopLevels; }
     // -1 when no level opens it.
     int GetWorkshopLevelByUnicarIndex(int unicarIndex) const;

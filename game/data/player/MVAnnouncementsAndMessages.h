@@ -26,7 +26,7 @@ public:
     std::vector<Ptr<Message>> currentMessages;
     bool areThereMoreMessages = false;
 
-    // For another player.
+    // For another player or language.
     void ResetAnnouncementsAndMessages();
     // With a reward that waits.
     int GetUncollectedMessages() const;

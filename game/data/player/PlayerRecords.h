@@ -74,7 +74,7 @@ struct PlayerAchievementStats {
     FIELDS(Managing, Racing, Collecting, Social)
 };
 
-// Another player's profile.
+// A player's profile.
 struct PlayerInformation {
     Ptr<FriendPlayer> player;
     std::vector<Ptr<CarData>> carList;

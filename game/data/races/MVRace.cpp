@@ -62,16 +62,18 @@ std::string MVRace::GetMissingRequirementText() const {
     return text.empty() ? "" : FillText(Localized("buy_car_that_is_not"), text + "</b>");
 }
 
+// --- Its track
+
 GameVehicleTag MVRace::GetTag() const {
     return MVManagers::instance->mvCarhandler->GetTrackVisuals(track_key).GetTrackTag();
 }
-
-// --- The player's place
 
 TrackVariant MVRace::GetTrackVariant() const {
     const Track& track = MVManagers::instance->mvCarhandler->GetTrackVisuals(track_key);
     return track.HasTrackVariant(track_variant) ? track_variant : TrackVariant::Normal;
 }
+
+// --- The player's place
 
 int MVRace::MyRank() const {
     std::string id = MVManagers::Backend().GetMyPlayerGSID();

@@ -11,7 +11,7 @@ struct MVRace : MVRaceRequirements {
         bool is_collected = false;
         std::optional<int64_t> collected_at;
         Toolbox toolbox_2;
-        int toolbox_id = -1; // 0 for no toolbox
+        int toolbox_id = -1; // 0 or -1 for no toolbox
 
         FIELDS(is_collected, collected_at, toolbox_2, toolbox_id)
     };
@@ -85,7 +85,7 @@ struct MVRace : MVRaceRequirements {
     int MyRank() const; // from 0; -1 when the player has not taken part
     int MyToolboxID() const;
     bool HasCompletedRace() const;
-    // How many divisions up or down the player's place would lead, -2 to 2.
+    // How the player's place will change the division points, from -2 for many fewer to 2 for many more.
     int EstimatedRankChanges() const;
 
     static Ptr<Participant> CreatePlayerParticipant(const Ptr<Car>& playerCar, float playerTime);

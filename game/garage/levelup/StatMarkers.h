@@ -7,7 +7,7 @@ class Camera;
 // The level-up's three stat buttons. They float near the car, each with a tail that points at a part of it.
 class StatMarkers : public Component {
 public:
-    // Shrunk, and with their tails where they belong at once.
+    // Shrunk, and with their tails drawn in.
     void Reset();
     // While they are offered they pulse.
     void Offer(bool offered);

@@ -7,7 +7,7 @@ class CarRank;
 class ScrollView;
 struct Car;
 
-// Shows another player's car.
+// Shows a car of a player's profile.
 class CarPopup : public BasePopup {
 public:
     void SetToCar(const Ptr<Car>& car);

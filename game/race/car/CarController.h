@@ -48,7 +48,7 @@ public:
     void SetToCar(const AssetLink<Template>& carReference, Ptr<Car> toCar,
                   std::function<void()> onCarSet = {});
     void SetCarGraphics(bool set);
-    // On the stats' scale.
+    // As the physics take them, up to 150.
     void SetCarStats(float topspeed, float acceleration, float handling);
     // One physics step. Steering runs from -1 to 1; the others from 0 to 1, the foot brake downwards.
     void Move(float steering, float accel, float footbrake, float handbrake);
@@ -121,7 +121,7 @@ private:
     float m_OldRotation = 0; // degrees
     bool braketorque = false;
     float extremumBase = 0, asymptoteBase = 0; // of the sideways grip, without the share of a lifted finger
-    float lastSteering = 0;                    // that share
+    float lastSteering = 0;                    // that share, not a steering angle
     float lastSpeed = 0;
     Vec3 lastVelocity{0, 0, 0};
     float _lastJumpY = BelowAll;

@@ -7,7 +7,7 @@ class TyreEffects {
 public:
     explicit TyreEffects(CarController& car) : car(car) {}
 
-    // Both in each physics step. The sound begins once the drift has lasted for some seconds.
+    // Both in each physics step. The sound begins once a drift has lasted longer than threshold seconds.
     void SetDriftSound(float threshold);
     void SetStartSmoke() const;
 

@@ -13,7 +13,7 @@ public:
 
     Ref<CarWheelParticles> wheelParticles;
     RoadType::RoadTypes currentRoadType = RoadType::RoadTypes::NONE;
-    float intensity = 0; // of the last slide, 0 to 1
+    float intensity = 0; // of its slide in the last step, 0 to 1
 
     void SetSkitActive(bool set);
     void SetSkidController(Skidmarks* controller);
@@ -35,7 +35,7 @@ private:
     Ref<WheelCollider> wheelCollider;
     Ref<Skidmarks> skidmarksController; // none: no marks
     Ref<Object> _modelWheel;            // the visible one; marks and particles stay with it
-    float _modelWheelYOffset = 0;       // how far below it they come out
+    float _modelWheelYOffset = 0;       // how far below it the particles come out
     float _extraWidth = 0;              // of wide wheels, whose marks are fainter
     bool useSkit = false, onGround = true;
     int offAmount = 0; // steps without contact

@@ -58,7 +58,7 @@ private:
     Ref<MVButton> _levelUpBttn;
     Ref<SoundSource> ss_GainXP, ss_UpgradeReady;
 
-    Ptr<GSPlayer> playerAtFinish; // replaced by each reload
+    Ptr<GSPlayer> playerAtFinish; // no longer the current record after a reload
     int partsAtFinish = 0;
     RoutineHandle changeTextRoutine;
 

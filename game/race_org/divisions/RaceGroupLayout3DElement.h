@@ -25,7 +25,6 @@ public:
                bumpingAmount, accessories)
     };
 
-    // First this, then the cars, then the texture.
     void SetBackgroundColor(const Color& ground, const Color& dark);
     void DisableGround();
     void InstantiateCars();

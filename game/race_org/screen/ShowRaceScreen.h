@@ -22,7 +22,7 @@ public:
 
     Ref<BaseCarlist> carList;
 
-    // In this order. The last one switches the screen on, and collects the prize of a closed race.
+    // In this order. ShowRace switches the screen on, and collects the prize of a closed race.
     void CarListSetToRace(const MVRace& race);
     void SetRaceBackground(const MVRace& race);
     void ShowRace(const Ptr<MVRace>& race, bool isClosed);
@@ -44,7 +44,7 @@ public:
     void Bttn_Back();
     void Bttn_PickYourCar() { ChangeScreen(int(RaceScreen::CARLIST)); }
     void Bttn_OnSort();
-    void JumpCar(int index);
+    void JumpCar(int index); // that car was tapped: on to the times
 
     void OnUpdate() override { UpdateSwipe(); }
 

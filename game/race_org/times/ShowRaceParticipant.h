@@ -33,7 +33,7 @@ public:
     void EnableBackground();
     void IsMe();
 
-    // The row's content slides in from the side, or is in or out at once.
+    // The row's content slides in from the side, or is out at once.
     void MoveInFrom(float delay, float from);
     void SetOut() { PlaceContent(OutOfView); }
     static constexpr float OutOfView = 700;

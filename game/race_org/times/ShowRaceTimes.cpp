@@ -126,7 +126,7 @@ void ShowRaceTimes::SetLocal() {
     if (race == races.end()) return;
     for (auto& [carID, raceTime] : race->raceTimes) {
         auto car = Car::GetCarFromID(carID);
-        if (!car) continue; // scrapped, or of another player on this device
+        if (!car) continue; // scrapped
         localHeadline->SetActive(true);
         localCarTemplate->Instantiate(localTimes_content.Get())
             .Get<ShowRaceLocalCar>()

@@ -38,7 +38,7 @@ REGISTER_COMPONENT(LobbyOnBoarding);
 
 using State = MVOnboarding::OnboardingState;
 
-// The parts of a group pop in or out one by one, and the group goes with the last one.
+// The parts of a group pop in or out, and the group goes with the last one.
 static void Pop(Object& group, bool in) {
     if (in) group.SetActive(true);
     for (Object* part : group.Children()) {

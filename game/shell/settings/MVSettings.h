@@ -21,7 +21,7 @@ public:
     void SetNotificationsText();
     // After the account has changed; the screen follows if it is still there.
     static void ReloadPlayer(std::function<void()> onLoaded = {});
-    // What an entry is good for, unless a message is on screen.
+    // What an entry is good for.
     static void Explain(MVMessageInstance message);
     // The game's page in the settings of the operating system.
     static void GoToNativeSettings();

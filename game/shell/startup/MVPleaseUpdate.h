@@ -23,7 +23,7 @@ private:
     static void ShowBanned();
     void ShowOutdated();
 
-    double _nextCheck = 0;
+    double _nextCheck = 0; // the last check, or the start of the wait
     Ref<Text> _killSwitchText;
     Ref<Object> _update_bttn;
     Ref<MVSupport> _support;

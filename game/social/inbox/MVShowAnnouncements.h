@@ -18,7 +18,7 @@ public:
 
     Event<bool> onSetAnnouncementsScreen; // it has opened or closed
 
-    // Closing marks what was shown as seen.
+    // Closing marks all news as seen, and the messages if they were shown.
     void SetAnnouncementsScreen(bool open, AnnouncementScreens page = AnnouncementScreens::ANNOUNCEMENTS);
     // The badges of its tabs.
     void SetHighlight(int announcements, int messages);

@@ -71,13 +71,13 @@ void MessageAnswers::SetButtonToStyle(MVButton& button, ButtonStyle style) {
                                                      : *colors.buttonColorOrange);
 }
 
-// There is one for all buttons.
 void MessageAnswers::OnEndEdit() {
     MVButton& first = *_messageButtons.at(0);
     if (Input::WasConfirmed() && first.object->IsActiveInScene() && first.GetButtonHold().IsInteractable())
         first.OnAnimateUpCompleted.Raise();
 }
 
+// There is one for all buttons.
 void MessageAnswers::ShowCamera(MVButton* onButton) {
     _cameraImage->SetActive(onButton);
     for (auto& button : _messageButtons) {

@@ -6,7 +6,7 @@
 class SwipableTopElement;
 
 // Base of screens whose pages lie side by side, under a row of tabs with a highlight. Derived ones turn pages
-// in OnSwipe, and call UpdateSwipe each frame.
+// in OnSwipe, and call UpdateSwipe each frame if the pages follow the finger.
 class SwipableMenu : public Component {
 public:
     virtual void OnSwipe(SwipeDirection) {}

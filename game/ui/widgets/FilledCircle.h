@@ -5,7 +5,7 @@
 
 class Image;
 
-// A ring that fills, behind another one that may be ahead of it.
+// A ring that fills, over another one that may be ahead of it.
 class FilledCircle : public Component {
 public:
     void SetFill(float amount);

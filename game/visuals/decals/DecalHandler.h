@@ -19,7 +19,7 @@ public:
     void OnCreated() override;
 
 private:
-    static inline std::vector<int> activeDecalLayers = {20, 21, 22, 23};
+    static inline std::vector<int> activeDecalLayers = {20, 21, 22, 23}; // not lent out
 
     std::vector<AssetPtr<Decal>> decals;
     std::unordered_map<std::string, AssetPtr<Decal>> decalDictionary;

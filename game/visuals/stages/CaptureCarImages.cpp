@@ -46,7 +46,7 @@ void CaptureCarImages::OnStarted() {
     if (!MVManagers::instance) return; // cars are viewed without the backend
     MVGameSparksHandler& backend = MVManagers::Backend();
     backend.newCars->onNewCar.Add(this, [](auto& car) { SaveCarImage(car); });
-    backend.playerLoad->onOtherVersion.Add(this, ResetAllSavedImages);
+    backend.playerLoad->onNewVersion.Add(this, ResetAllSavedImages);
 }
 
 void CaptureCarImages::GetCarTexture(const BaseCarData& car, OnReturn onReturn) {

@@ -18,8 +18,7 @@ public:
     using OnReturn = std::function<void(const AssetPtr<Texture>&)>;
     using OnSprite = std::function<void(const AssetPtr<Sprite>&)>;
 
-    // Inside the call when it is known or lies in a file, else later. Sprites hang from the middle of their
-    // upper edge.
+    // The answer may come inside the call. Sprites hang from the middle of their upper edge.
     static void GetCarTexture(const BaseCarData& car, OnReturn onReturn);
     static void GetCarTexture(const Ptr<Car>& car, OnReturn onReturn);
     static void GetUnicarTexture(const std::string& uni_key, OnReturn onReturn);

@@ -11,7 +11,7 @@ public:
     // Where the screen puts what it shows, in order; what has no place is left out.
     std::vector<Ref<Object>> carPositions, partsPositions, toolboxPositions, accessoriesPositions;
 
-    // A new one, in place of an earlier one. Without a number of samples the device decides.
+    // A new one, in place of an earlier one.
     const AssetPtr<RenderTexture>& CreateRenderTexture(int width, int height, int aa);
     const AssetPtr<RenderTexture>& GetRendertexture() const { return _renderTexture; }
     void SetCameraBackgroundColor(const Color& color);

@@ -10,7 +10,7 @@ class Car3DModel;
 // The one small stage that popups share: a car or a thing, filmed for a picture on the popup.
 class MVRenderTexture : public Component {
 public:
-    // As large as the screen. It holds no memory while nothing is shown.
+    // 750 x 1334 units large. It holds no memory while nothing is shown.
     const AssetPtr<RenderTexture>& GetRenderTexture();
 
     // One of that type; the player's own one where asked for and there is one. All in a single colour, or as

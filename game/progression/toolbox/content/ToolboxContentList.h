@@ -17,7 +17,7 @@ public:
     Tween& Reveal(int tileCount, float delay);
 
 private:
-    void SetMoreThanFourObjs(bool set);
+    void SetMoreThanFourObjs(bool set); // four or more
 
     Ref<Object> _contentParent; // a row, whose grandparent is the viewport
     Ref<Text> _amountTMP;

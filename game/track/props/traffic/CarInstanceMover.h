@@ -8,7 +8,8 @@ class Car3DModel;
 class CarInstanceMover : public Component {
 public:
     enum class LoopType { Once, Loop, PingPong };
-    // Raised with the mover's object as it sets off for the waypoint at the same place in its list.
+    // Raised with the mover's object as it sets off for the waypoint at the same place in its list. The first
+    // is never raised.
     struct CarTriggerEvent {
         SceneEvent onCar;
 

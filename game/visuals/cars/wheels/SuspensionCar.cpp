@@ -32,7 +32,7 @@ void SuspensionCar::OnUpdate() {
 }
 
 void SuspensionCar::OnFixedStep() {
-    if (instantiated) thisRigidbody->AddForce({0, downforce, 0});
+    if (instantiated) thisRigidbody->AddForce({0, downforce, 0}); // it lifts, despite its name
 }
 
 // As stiff as the weight on each wheel asks for.
