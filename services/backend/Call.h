@@ -31,5 +31,5 @@ struct Call {
     std::string NewId() const;
 };
 
-// Answers with the script data.
+// Answers with the script data of an event, or with the whole answer to another request.
 using Rule = Json (*)(Call&);

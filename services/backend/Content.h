@@ -14,7 +14,7 @@ public:
     Json policies; // {"tos", "pp"}, each {"url", "version"}
 
     Json configuration, settings, account, messages, missions, players, races, seenCars, shop;
-    Json raceTimes;     // by course and type of car: of a new one, and of one at its top level
+    Json raceTimes;     // by course and type of car, from a new one to one at its top level
     Json madeUpPlayers; // all of them in one list
     std::vector<std::string> rudeWords;
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
 
-// Draws all SVG files below assets/icons into one sheet, at twice their size.
+// Draws all SVG files below assets/icons at twice their size: the common ones into two sheets, the others
+// into a file each.
 void BakeIcons(const std::string& folder);

@@ -6,7 +6,7 @@ class Chance;
 // Learns from its mistakes: each example moves the weights a little towards the right answer.
 class Pupil {
 public:
-    // As strong as the weights of a network; how each should change.
+    // How each weight of a network should change.
     using Correction = std::vector<std::vector<float>>;
 
     Pupil(std::vector<std::string> paints, int64_t seed);

@@ -22,7 +22,7 @@ public:
     // The topmost one of that name. It may also be an operation that is bound to the object ("Bttn_Play",
     // "MVSignin.Bttn_Play"), the class of one of its components, or its visible text in quotes.
     const Control* Find(const std::string& name) const;
-    // All texts on the object and in it, in reading order.
+    // All texts on the object and in it, in the order in which they are drawn.
     std::string TextOf(const Object& object) const;
     // Where a touch reaches the object and nothing above it; none when it is covered.
     std::optional<Vec2> PlaceToTouch(const Control& control) const;

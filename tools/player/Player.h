@@ -15,7 +15,7 @@ public:
     // A single step; an error when it fails.
     void Do(const std::string& step);
 
-    // False when an error was logged since, or an expected one has not come.
+    // False when an error was logged since, an expected one has not come, or a step has noted a cut text.
     bool End(std::ostream& errors) const;
 
     // Before each step.

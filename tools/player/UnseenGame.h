@@ -13,6 +13,6 @@ struct UnseenGame {
     std::string scene = "MVFirstScene";
     std::string language = "en"; // whatever the system speaks: players know things by their texts
 
-    // From start to end. False when the player says so, or an error was logged; errors then tells which.
+    // From start to end. False when play says so, or the player has noted a fault, which errors then tells.
     bool Run(const std::function<bool(Player&)>& play, std::ostream& errors) const;
 };

@@ -3,7 +3,7 @@
 #include "engine/ui/input/Input.h"
 #include "game/race/DizivUzerController.h"
 
-static constexpr int Finger = 2;      // none that steps or tests use
+static constexpr int Finger = 2;      // no step or test uses it meanwhile
 static const Vec2 Place(0.5f, 0.07f); // low on the screen: the speedometer goes where the finger is
 
 void Thumb::Move() { Touch(DizivUzerController::instance->inCountDown || habit()); }

@@ -6,7 +6,7 @@ namespace Cars {
 
 // A new car of a type, not yet in the garage; refuses an unknown type.
 Json Make(Call& call, const std::string& unicar, const std::string& color);
-// The same for other players, who have no account: "unicar", "color", "level", "accessories", "nickname".
+// A made-up player's car, from its "unicar", "color", "level", "accessories", "nickname" and "history".
 Json Describe(const Content& content, const Json& description, const std::string& id);
 // Puts it into garage, catalogue and statistics, and answers it.
 Json Add(Call& call, Json car);

@@ -55,8 +55,8 @@ static void NoteScriptedRaces(Call& call, Json& car) {
     history["km_driven"] = Real(history, "km_driven") + double(driven - noted) * Kilometres;
 }
 
-// The scripted races bring their parts with the step that follows them. Unlike a run, a step can be told
-// again after a lost connection without counting twice.
+// The scripted races bring their parts with the step that follows them. It can be told again after a lost
+// connection without counting twice.
 static void PayScriptedRaces(Call& call, const Json& state) {
     const Json* car = ChosenCar(call.player);
     int64_t driven = state == States.back() ? 2 : state == Json("SECONDRACE") ? 1 : 0;

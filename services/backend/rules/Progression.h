@@ -1,7 +1,7 @@
 #pragma once
 #include "services/backend/Call.h"
 
-// Driver levels. The account holds "xp", "level", what waits to be claimed, and what was won.
+// Driver levels. The account holds "xp", what waits to be claimed, and what was won.
 namespace Progression {
 
 void AddXp(Call& call, int64_t amount);

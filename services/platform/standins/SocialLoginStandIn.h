@@ -18,7 +18,7 @@ public:
     void SetAutomaticEvents(bool) override {}
     void GetDeferredLink(std::function<void(const std::string&)> callback) override;
 
-    // For the backend: whose token this is.
+    // For the backend: whether this is the login's token.
     bool IsToken(const std::string& text) const;
 
     std::string userId = "1000001", userName = "Sasha Sprint"; // who logs in next

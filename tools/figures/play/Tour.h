@@ -12,7 +12,7 @@ public:
         std::function<void()> show; // in place of the latter, for what a player has to earn
     };
     static constexpr const char *FirstLobby = "the newcomer's first lobby", *FirstRace = "the first race";
-    // From the sign-up into the first race.
+    // From the sign-up through the first race to the list with the second.
     static const std::vector<Stop>& FirstSteps();
     // From the lobby and back. These leave the player as they found him, so that they can be repeated.
     static const std::vector<Stop>& Round();

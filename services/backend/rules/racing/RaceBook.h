@@ -15,7 +15,7 @@ bool IsOver(const Json& race);
 void Rank(Json& race);
 // The rivals of that division enter.
 void SetField(const World& world, Json& race, int64_t division);
-// Not one of those rivals.
+// An account or a made-up player, not a faceless rival.
 bool IsRealEntrant(const Json& entrant);
 void DropGhost(World& world, const Json& entrant);
 

@@ -10,7 +10,7 @@ const Json& Find(const World& world, const std::string& id);
 bool CanBuyCar(const Call& call, const Json& race);
 
 double Kilometres(const Content& content, const Json& trackKey, double laps);
-// What the obstacles hit and the speed reached count for.
+// Counts the run, the obstacles hit and the speed reached towards achievements.
 void CountRun(Call& call);
 
 void SetGhost(World& world, const std::string& playerId, const std::string& raceId,
