@@ -56,7 +56,7 @@ TEST_F(StandInsTest, TheSettingsLeadToTheWebServices) {
     }
 }
 
-TEST_F(StandInsTest, OtherPlayersGetARecordedRun) {
+TEST_F(StandInsTest, ARecordedRunCanBeFetched) {
     SignUp();
     Json cars = Ask("LogEventRequest", {{"eventKey", "get_cars"}})["scriptData"]["data"];
     Json answer = Ask("LogEventRequest", {{"eventKey", "racelist_participate_in_race"},

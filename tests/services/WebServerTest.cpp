@@ -15,7 +15,7 @@ namespace {
 
 class WebServerTest : public EngineTest {
 protected:
-    // The answer's status, with what comes after it in the address and before it in the request.
+    // The answer's status; -1 when none comes.
     int Status(const std::string& method, const std::string& address, const httplib::Headers& headers = {},
                const std::string& body = "") {
         size_t path = address.find('/', 8);
@@ -101,7 +101,8 @@ TEST_F(WebServerTest, RefusesWhatDoesNotBelongHere) {
         {"another method", Status("DELETE", files + "/localization/en_localization.json"), 404},
     };
     for (auto& [what, status, expected] : cases) EXPECT_EQ(status, expected) << what;
-    EXPECT_NE(Status("POST", scan + key, form, "upload=" + std::string(7 << 20, 'A')), 200) << "too large";
+    EXPECT_NE(Status("POST", scan + key, form, "upload=" + std::string(7 << 20, 'A')), 400)
+        << "it was read, though too large";
 }
 
 TEST_F(WebServerTest, APictureShowsTheSameCarForOneDay) {

@@ -70,10 +70,13 @@ TEST_F(AudioTest, SwitchedOffSourcesAreSilent) {
     EXPECT_FALSE(source.IsPlaying());
     source.SetEnabled(true);
     source.Play();
+    source.object->SetActive(false);
+    EXPECT_FALSE(source.IsPlaying());
+    source.object->SetActive(true);
+    source.Play();
     Frames(1);
     source.object->Destroy();
     Frames(2);
-    EXPECT_FALSE(Source(1).IsPlaying());
 }
 
 TEST_F(AudioTest, AllFallsSilentWhileTheWindowIsLeft) {

@@ -56,7 +56,7 @@ TEST_F(BackgroundTest, TasksEndInFourWays) {
     auto cancelled = Background::Run([] { return MaybeText("late"); });
     cancelled.Cancel();
     Frame();
-    EXPECT_TRUE(cancelled.IsDone());
+    EXPECT_EQ(cancelled.State(), TaskState::Cancelled);
     EXPECT_THROW(Task<std::string>().Value(), Error);
 }
 
@@ -107,6 +107,7 @@ TEST_F(BackgroundTest, ATimeLimitCancelsAndStopsTheWork) {
     Frame();
     Frame();
     EXPECT_EQ(silent.State(), TaskState::Cancelled);
+    EXPECT_TRUE(*gate.isOpen) << "the work was not stopped";
     Frame();
     EXPECT_EQ(silent.State(), TaskState::Cancelled);
 }

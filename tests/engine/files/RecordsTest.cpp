@@ -92,7 +92,7 @@ TEST(Records, ReadsWhatCanBeReadAndRefusesTheRest) {
         {R"({"shape":"square"})", R"({"shape":5})"},
         {R"({"shape":5})", R"({"shape":5})"},
         {R"({"shape":"Oval"})", "unreadable"},
-        // One bad element leaves its list, one bad member its whole record.
+        // One bad element is left out of its list, one bad member spoils its whole record.
         {R"({"sections":[{"size":1},{"size":"x"},{"size":2}]})",
          R"({"sections":[{"size":1,"build":7},{"size":2,"build":7}]})"},
         {R"({"sharedSections":[null,{"size":1}]})", R"({"sharedSections":[{"size":1,"build":7}]})"},
@@ -154,9 +154,10 @@ TEST(Records, WritesInOrderWithNullsAndReadsItAllBack) {
     EXPECT_EQ(Records::ToJson(*Records::FromJson<Sample>(*Json::Parse(text))).ToText(), text);
 }
 
-TEST(Json, WrittenTextCanAlwaysBeRead) {
+TEST(Json, WrittenTextCanBeReadUnlessItIsTooDeep) {
     EXPECT_EQ(Json("a\xC3").ToText(), "\"a\uFFFD\"");
-    EXPECT_EQ(Json::Parse(Json("å\x7F\0").ToText()), Json("å\x7F"));
+    const std::string marks("å\x7F\0", 4);
+    EXPECT_EQ(Json::Parse(Json(marks).ToText()), Json(marks));
     EXPECT_EQ(Json(std::nan("")).ToText(), "null");
     std::string deep(300, '[');
     EXPECT_FALSE(Json::Parse(deep + std::string(300, ']')));

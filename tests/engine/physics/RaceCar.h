@@ -1,6 +1,6 @@
 #pragma once
 
-// The race's car with its start values: a body box two levels below the root, four wheels.
+// Built like the race's car, with values of its own: a body box two levels below the root, four wheels.
 inline constexpr const char* RaceCarTemplate = R"(<template><object name="Car" pos="0 0.2 0">
     <RigidBody mass="1200" centerOfMass="0 0 0.25"/>
     <object name="Colliders">

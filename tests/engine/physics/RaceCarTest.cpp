@@ -203,7 +203,7 @@ TEST_F(RaceCarTest, TheSameTouchesGiveTheSameLap) {
                           11.5f, 12.5f, 13.5f, 14,   15, 16,   16.5f, 17};
         float widest = 0;
         while (driver.laps == 0 || road.Project(driver.GetTransform().Position()) > 0.5) {
-            Frames(run + 1); // the frames may fall as they like
+            Loop::Frame((run + 1) / 60.0); // the frames may fall as they like
             Vec3 place = driver.GetTransform().Position();
             place.y = 0;
             widest = std::max(widest, glm::distance(place, road.PositionAt(road.Project(place))));

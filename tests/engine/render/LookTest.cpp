@@ -150,7 +150,7 @@ TEST_F(LookTest, StickersPaintWhatLiesInTheirBox) {
     auto isRed = [](const Color& color) { return color.r > color.g + 0.3f; }; // under its gloss
     EXPECT_TRUE(isRed(At(-0.5f, 0)));
     EXPECT_FALSE(isRed(At(0.5f, 0)));
-    EXPECT_GT(At(-1.5f, 0).g, 0) << "beside the box";
+    EXPECT_FALSE(isRed(At(-1.5f, 0))) << "beside the box";
     projector.aspectRatio = -1;
     EXPECT_TRUE(isRed(At(0.5f, 0))) << "mirrored";
     floor.object->layer = 21;
@@ -265,11 +265,13 @@ TEST_F(LookTest, EffectsChangeTheMainPicture) {
 
 // Every shader must be able to draw, with and without lamps.
 TEST_F(LookTest, AllShadersCanBeDrawn) {
-    AddLight(Light::Kind::Point, {0, 1, 0}, {0, 0, 0});
+    Light& lamp = AddLight(Light::Kind::Point, {0, 1, 0}, {0, 0, 0});
     for (const std::string& name : Assets::Names("shaders"))
         AddBox({0, 0, 0}, {1, 1, 1}, name.substr(name.find('#') + 1));
     std::string problems;
     Log::OnMessage().Add(&camera, [&](const Log::Message& message) { problems += message.text; });
+    camera.Render();
+    lamp.SetEnabled(false);
     camera.Render();
     Frames(1);
     EXPECT_EQ(problems, "");

@@ -15,8 +15,8 @@
 #include "tests/ScreenCheck.h"
 #include "tests/gallery/Scenery.h"
 
-// Shows the pages of tests/gallery in every language and on two shapes of screen. PICTURES=DIR in the
-// environment saves what is seen.
+// Shows pages of tests/gallery on two shapes of screen, those with the game's texts in every language.
+// PICTURES=DIR in the environment saves what is seen.
 class GalleryTest : public EngineTest {
 protected:
     // Puts the game's texts where a page names them: {settings.cancel}.

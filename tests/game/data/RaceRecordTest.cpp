@@ -46,7 +46,7 @@ TEST_F(RaceRecordTest, MissingKeysHaveTheirDefaults) {
     EXPECT_EQ(race->participants[1]->GetRaceTime(), 30);
 }
 
-TEST_F(RaceRecordTest, ThePlaceTellsHowTheDivisionWillChange) {
+TEST_F(RaceRecordTest, ThePlaceTellsHowTheDivisionPointsWillChange) {
     struct {
         int entrants;
         std::vector<int> changes;

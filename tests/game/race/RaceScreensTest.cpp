@@ -84,10 +84,13 @@ TEST_F(RaceScreensTest, ARaceCanBeLeftAtAnyMoment) {
 }
 
 TEST_F(RaceScreensTest, ARaceCanBePausedAtAnyMoment) {
-    DisturbAtEachMoment([this] {
+    int pauses = 0;
+    DisturbAtEachMoment([&] {
         PressBackKey();
+        pauses += IsPaused();
         WaitAndResume();
     });
+    EXPECT_EQ(pauses, 3);
 }
 
 TEST_F(RaceScreensTest, ARaceWaitsForAPlayerWhoIsAway) {

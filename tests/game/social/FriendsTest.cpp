@@ -252,12 +252,15 @@ TEST_F(FriendsTest, NothingIsCutOffAndNamesAreNoMarkup) {
     Switches::Run("grant friends 1");
     Pass(2);
     std::string id = TextOf(Stored()["friends"].Items().back(), "player_id"),
-                name = "<size=300>" + std::string(30, 'W');
+                name = "<b>" + std::string(30, 'W');
     services.backend.Change([&](Call& call) { call.world.Player(id)["displayName"] = name; });
     Backend().social->RequestFriendFromID("player_ines", {}, {});
-    auto expectWhole = [](const char* part) {
+    auto expectWhole = [&](const char* part) {
         std::istringstream cuts(FindCutTexts(Seen(part), true));
         for (std::string cut; std::getline(cuts, cut);) EXPECT_NE(cut.find("WWW"), std::string::npos) << cut;
+        for (auto* label : Seen(part).GetAllInChildren<Text>())
+            if (label->GetText() == name)
+                EXPECT_EQ(label->Characters().size(), name.size()) << "no tag is read";
     };
     OnAllScreens([&](const std::string& screen) {
         Open(SCENES::MVSocial);

@@ -97,6 +97,11 @@ TEST_F(PagesTest, TheStripFollowsTheFingerButNotWhileAListScrolls) {
     Release();
     run(120);
     EXPECT_NEAR(x(), 0, 0.1f);
+    Swipe(300);
+    page.Get<SwipeController>()->BreakeSwipe(); // as a list does that scrolls
+    run(30);
+    EXPECT_NEAR(x(), 0, 0.1f);
+    Release();
 
     menu.ChangeScreen(1);
     Pass(0.2);

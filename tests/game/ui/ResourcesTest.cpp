@@ -70,7 +70,6 @@ TEST_F(ResourcesTest, CountersFollowWhoeverChangesTheBalance) {
     EXPECT_EQ(TopMargin::Total(), 0);
 }
 
-// Whatever is won, spent and loaded while it counts.
 TEST_F(ResourcesTest, CountingEndsWithItsScene) {
     MVResources::AddGreensToPlayer(5000);
     MVSceneloader::instance->ForceLoadScene(SCENES::MVSettings);
@@ -78,6 +77,7 @@ TEST_F(ResourcesTest, CountingEndsWithItsScene) {
     EXPECT_FALSE(Strip().IsActive());
 }
 
+// Whatever is won, spent and loaded while it counts.
 TEST_F(ResourcesTest, CountersEndOnTheExactBalance) {
     Random::Seed(3);
     for (int round = 0; round < 10; ++round) {

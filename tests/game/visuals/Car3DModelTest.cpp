@@ -10,6 +10,7 @@
 #include "game/visuals/items/BaseCarAccessory.h"
 #include "tests/game/visuals/CarsTest.h"
 #include <algorithm>
+#include <set>
 
 class Car3DModelTest : public CarsTest {
 protected:
@@ -123,6 +124,9 @@ TEST_F(Car3DModelTest, AHundredChangesLeaveNothingBehind) {
     Car3DModel& car = Spawn();
     const std::vector<std::string> looks[] = {{"color_red", "rim01", "sticker_star_red", "roof_rack01"},
                                               {"color_blue", "rim02", "sticker_flames_green", "spoiler03"}};
+    // The layer 20 goes last, as cars share it when none is free.
+    for (int i = 0; i < 4; ++i) DecalHandler::GetDecalLayer();
+    for (int free : {21, 22, 23, 20}) DecalHandler::ReturnDecalLayer(free);
     car.SetCar(Record(looks[0]));
     Frames(2);
     size_t parts = PartsOf(*car.object);
@@ -133,8 +137,10 @@ TEST_F(Car3DModelTest, AHundredChangesLeaveNothingBehind) {
     EXPECT_EQ(PartsOf(*car.object), parts);
     int layer = car.GetCarBodyRenderer().object->layer;
     car.object->DestroyNow();
-    for (int i = 0; i < 4; ++i) EXPECT_GE(DecalHandler::GetDecalLayer(), 20);
-    for (int free = 20; free < 24; ++free) DecalHandler::ReturnDecalLayer(free);
+    std::set<int> free;
+    for (int i = 0; i < 4; ++i) free.insert(DecalHandler::GetDecalLayer());
+    EXPECT_EQ(free.size(), 4u);
+    for (int each : free) DecalHandler::ReturnDecalLayer(each);
     EXPECT_GE(layer, 20);
 }
 

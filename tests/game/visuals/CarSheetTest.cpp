@@ -8,6 +8,7 @@
 #include "tests/Pictures.h"
 #include "tests/game/visuals/CarsTest.h"
 #include <glm/geometric.hpp>
+#include <set>
 
 // Looks at every car. PICTURES=DIR in the environment saves what is seen; tools/car-sheets makes sheets of
 // it.
@@ -88,9 +89,11 @@ TEST_F(CarSheetTest, EveryTypeHasAModelOfItsOwn) {
         }
         car.object->DestroyNow();
     }
+    std::set<std::string> used;
     for (auto& unicar : Hub().mvUnicarManager->UnicarList()) {
         const std::string& type = unicar->Uni_key;
         EXPECT_TRUE(Hub().mvCarhandler->Has3DModelRefrence(unicar->Model_key)) << type;
+        EXPECT_TRUE(used.insert(unicar->Model_key).second) << type;
         EXPECT_EQ(Hub().mvCarhandler->GetUnicarNameSprite(type)->name, "icons/logo/" + type);
     }
 }

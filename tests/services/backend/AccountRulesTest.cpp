@@ -25,7 +25,7 @@ TEST_F(Rules, LoginsLeadToTheirAccounts) {
     EXPECT_EQ(Ask("FacebookConnectRequest", {{"accessToken", ""}})["error"].Size(), 1u)
         << "a token that is none";
 
-    // The account gets a password with its first recovery code.
+    // The account gets a password when its first recovery code is used.
     std::string code;
     backend->Change([&](Call& call) { code = SignIn::MakeRecoveryCode(call); });
     EXPECT_EQ(Account().ToText().find(code), std::string::npos) << "the code itself is not kept";
@@ -44,7 +44,7 @@ TEST_F(Rules, LoginsLeadToTheirAccounts) {
               robin);
     EXPECT_EQ(recover().ToText(), R"({"NoPlayerFound":true})") << "a code leads to one sign-in";
 
-    // Somebody else on the same network, who then meets Robin's login.
+    // Somebody else on the same machine, who then meets Robin's login.
     backend->Reset();
     EXPECT_EQ(
         Ask("GooglePlayConnectRequest", {{"code", "kim"}, {"doNotCreateNewPlayer", true}})["error"].ToText(),

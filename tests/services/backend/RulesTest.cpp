@@ -135,7 +135,7 @@ TEST_F(Rules, ScansUseChargesAndBuildAStreakOfDays) {
     EXPECT_EQ(Scan("A 3"), "streak 1");
     EXPECT_EQ(Scan("A 4"), "streak 1");
     EXPECT_EQ(Scan("A 5"), "NoScannerSlotAvailable");
-    // Two charges have to grow: 60 minutes at 2 greens each.
+    // Four charges have to grow: 60 minutes at 2 greens each.
     EXPECT_EQ(Refused("recharge_scanner", {{"fully", 1}}), "NotEnoughGreens");
     backend->world.clockOffset += 30 * 60000;
     EXPECT_EQ(Whole(Do("recharge_scanner", {{"fully", 1}}), "greensPrice"), 60);

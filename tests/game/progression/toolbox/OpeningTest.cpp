@@ -160,7 +160,7 @@ TEST_F(OpeningTest, NoTapsMakeTheCardsFlash) {
     Tap(0.1);
     double time = 0;
     for (; View().Status() != Status::SUMMERY; time += 0.1) Tap(0.1);
-    EXPECT_GE(time, 0.7 * double(cards));
+    EXPECT_GE(time, 0.7 * double(cards + 1) - 0.1) << "the opening counts as a change, too";
 }
 
 TEST_F(OpeningTest, ATapOnACardThatHasOnlyJustComeCountsALittleLater) {
