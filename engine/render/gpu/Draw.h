@@ -17,8 +17,8 @@ struct Draw {
     const Texture* texture = nullptr;
     const Properties* overrides = nullptr;
 
-    // Higher ones cover lower ones where surfaces don't hide each other by depth. There, those of
-    // one order and material queue are drawn from far to near, and equally far ones as they were added.
+    // Higher ones cover lower ones where surfaces don't hide each other by depth. There, those of one order
+    // and material queue are drawn from far to near, and equally far ones as they were added.
     int order = 0;
     std::optional<Vec3> center; // where it counts as being; by default the matrix' own place
     Vec3 extents{0, 0, 0};      // how far it reaches from there: lamps beyond that are left out
