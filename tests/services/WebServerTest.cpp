@@ -101,8 +101,9 @@ TEST_F(WebServerTest, RefusesWhatDoesNotBelongHere) {
         {"another method", Status("DELETE", files + "/localization/en_localization.json"), 404},
     };
     for (auto& [what, status, expected] : cases) EXPECT_EQ(status, expected) << what;
-    EXPECT_NE(Status("POST", scan + key, form, "upload=" + std::string(7 << 20, 'A')), 400)
-        << "it was read, though too large";
+    // The server may hang up before all of it was sent.
+    int tooLarge = Status("POST", scan + key, form, "upload=" + std::string(7 << 20, 'A'));
+    EXPECT_TRUE(tooLarge == 413 || tooLarge == -1) << tooLarge;
 }
 
 TEST_F(WebServerTest, APictureShowsTheSameCarForOneDay) {

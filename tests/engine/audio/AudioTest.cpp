@@ -79,7 +79,7 @@ TEST_F(AudioTest, SwitchedOffSourcesAreSilent) {
     Frames(2);
 }
 
-TEST_F(AudioTest, AllFallsSilentWhileTheWindowIsLeft) {
+TEST_F(AudioTest, SoundsEndWithTheirObjectAndRestWhileTheWindowIsLeft) {
     float loudest = 0;
     auto listen = [&](std::span<const float> samples) {
         for (float sample : samples) loudest = std::max(loudest, std::abs(sample));
@@ -106,6 +106,8 @@ TEST_F(AudioTest, AllFallsSilentWhileTheWindowIsLeft) {
     EXPECT_TRUE(heardAfter(SDL_WINDOWEVENT_FOCUS_GAINED));
     EXPECT_FALSE(heardAfter(SDL_WINDOWEVENT_MINIMIZED));
     EXPECT_TRUE(heardAfter(SDL_WINDOWEVENT_RESTORED));
+    source.object->Destroy();
+    EXPECT_FALSE(heardAfter(SDL_WINDOWEVENT_NONE));
 }
 
 TEST_F(AudioTest, TheLatestListenerCounts) {

@@ -59,6 +59,6 @@ TEST(PictureTest, ScalingAveragesAndIgnoresClearPixels) {
     Picture small = picture.Scaled(2, 1);
     EXPECT_EQ(small.At(0, 0)[0], 200);
     EXPECT_EQ(small.At(0, 0)[1], 0);
-    EXPECT_NEAR(small.At(0, 0)[3], 219, 1);
+    EXPECT_NEAR(small.At(0, 0)[3], 219, 1); // a clear neighbour counts for a seventh
     EXPECT_EQ(picture.Scaled(400, 200).At(10, 100)[0], 200);
 }

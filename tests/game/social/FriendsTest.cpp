@@ -252,7 +252,7 @@ TEST_F(FriendsTest, NothingIsCutOffAndNamesAreNoMarkup) {
     Switches::Run("grant friends 1");
     Pass(2);
     std::string id = TextOf(Stored()["friends"].Items().back(), "player_id"),
-                name = "<b>" + std::string(30, 'W');
+                name = "<b>" + std::string(37, 'W');
     services.backend.Change([&](Call& call) { call.world.Player(id)["displayName"] = name; });
     Backend().social->RequestFriendFromID("player_ines", {}, {});
     auto expectWhole = [&](const char* part) {
