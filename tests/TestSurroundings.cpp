@@ -4,7 +4,6 @@
 #include "engine/core/text/Culture.h"
 #include "engine/files/Folders.h"
 #include "engine/files/PassingHome.h"
-#include "engine/files/Preferences.h"
 #include "engine/render/screen/Window.h"
 #include "tests/game/GameStatics.h"
 #include <cstdlib>
@@ -34,7 +33,6 @@ private:
             ADD_FAILURE_AT(test.file(), test.line()) << test.test_suite_name() << "." << test.name() << ":\n"
                                                      << faults;
         errors.reset();
-        Preferences::Save(); // or they would be written later, and bring the folder back
         home.reset();
     }
 

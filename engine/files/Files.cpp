@@ -6,6 +6,8 @@
 #include <cstring>
 #include <fcntl.h>
 #include <fnmatch.h>
+#include <map>
+#include <mutex>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -27,6 +29,11 @@ std::optional<fs::path> Locate(const std::string& name, const fs::path& folder) 
 
 std::optional<fs::path> LocateEntry(const std::string& name, const fs::path& folder) {
     return name.empty() || name == "." ? std::nullopt : Locate(name, folder);
+}
+
+std::optional<fs::path> LocateFile(const std::string& name, const fs::path& folder) {
+    auto path = LocateEntry(name, folder);
+    return path && path->has_filename() ? path : std::nullopt;
 }
 
 class OpenFile {
@@ -85,17 +92,79 @@ Outcome TryReplace(const fs::path& path, const fs::path& temporary, std::string_
     return Outcome::Failed;
 }
 
+bool Replace(const fs::path& path, std::string_view content) {
+    // Hidden, so that no listing finds it; always the same name, so that at most one is left lying when the
+    // program is killed.
+    fs::path temporary = path.parent_path() / ("." + path.filename().string() + ".new");
+    MakeFolders(path.parent_path());
+    Outcome outcome;
+    do outcome = TryReplace(path, temporary, content);
+    while (outcome == Outcome::Overtaken);
+    if (outcome == Outcome::Failed)
+        Log::Warning("the file " + path.filename().string() + " was not written: " + std::strerror(errno));
+    return outcome == Outcome::Done;
+}
+
+// What was written aside and is not on the disk yet.
+struct Waiting {
+    std::mutex lock;
+    std::map<fs::path, std::string> contents;
+    std::map<fs::path, std::mutex> turns; // of whoever brings the file to the disk
+};
+// Never freed: a thread that cannot be stopped may outlive the main one.
+Waiting& waiting = *new Waiting;
+
+std::optional<std::string> FindWaiting(const fs::path& path) {
+    std::lock_guard guard(waiting.lock);
+    auto found = waiting.contents.find(path);
+    return found == waiting.contents.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::mutex& TurnOf(const fs::path& path) {
+    std::lock_guard guard(waiting.lock);
+    return waiting.turns[path];
+}
+
+// For whoever changes the file at once: nothing older may follow.
+std::optional<std::string> TakeWaiting(const fs::path& path) {
+    if (!FindWaiting(path)) return {}; // as nearly all files
+    std::lock_guard turn(TurnOf(path));
+    std::lock_guard guard(waiting.lock);
+    auto taken = waiting.contents.extract(path);
+    return taken ? std::optional(std::move(taken.mapped())) : std::nullopt;
+}
+
+// With what comes meanwhile. False when the disk refuses it.
+bool WriteWaiting(const fs::path& path) {
+    std::lock_guard turn(TurnOf(path));
+    while (auto content = FindWaiting(path)) {
+        if (!Replace(path, *content)) return false;
+        std::lock_guard guard(waiting.lock);
+        if (waiting.contents[path] == *content) waiting.contents.erase(path);
+    }
+    return true;
+}
+
+void StartWriting(const fs::path& path) {
+    constexpr int64_t Pause = 10000; // a full disk stays full for a while
+    auto write = [=] {
+        if (!WriteWaiting(path)) MainQueue::After(Pause, [=] { StartWriting(path); });
+    };
+    Background::Start(write, {});
+}
+
 }
 
 bool Files::Exists(const std::string& name, Folder folder) {
     auto path = LocateEntry(name, folder);
     std::error_code error;
-    return path && fs::exists(*path, error);
+    return path && (FindWaiting(*path) || fs::exists(*path, error));
 }
 
 std::optional<std::string> Files::ReadBytes(const std::string& name, Folder folder, size_t most) {
     auto path = LocateEntry(name, folder);
     if (!path) return {};
+    if (auto content = FindWaiting(*path)) return content->substr(0, most);
     OpenFile file(*path, O_RDONLY);
     struct stat info;
     if (file.number < 0 || fstat(file.number, &info) != 0 || !S_ISREG(info.st_mode)) return {};
@@ -119,23 +188,36 @@ std::optional<std::string> Files::ReadText(const std::string& name, Folder folde
 }
 
 bool Files::Write(const std::string& name, std::string_view content, Folder folder) {
-    auto path = LocateEntry(name, folder);
-    if (!path || !path->has_filename()) return false;
-    // Hidden, so that no listing finds it; always the same name, so that at most one is left lying when the
-    // program is killed.
-    fs::path temporary = path->parent_path() / ("." + path->filename().string() + ".new");
-    MakeFolders(path->parent_path());
-    Outcome outcome;
-    do outcome = TryReplace(*path, temporary, content);
-    while (outcome == Outcome::Overtaken);
-    if (outcome == Outcome::Failed)
-        Log::Warning("the file " + name + " was not written: " + std::strerror(errno));
-    return outcome == Outcome::Done;
+    auto path = LocateFile(name, folder);
+    if (!path) return false;
+    auto earlier = TakeWaiting(*path);
+    if (Replace(*path, content)) return true;
+    if (earlier) WriteAside(name, std::move(*earlier), folder);
+    return false;
+}
+
+void Files::WriteAside(const std::string& name, std::string content, Folder folder) {
+    auto path = LocateFile(name, folder);
+    if (!path) return;
+    std::unique_lock guard(waiting.lock);
+    bool isNew = waiting.contents.insert_or_assign(*path, std::move(content)).second;
+    guard.unlock();
+    if (isNew) StartWriting(*path);
+}
+
+void Files::FinishWriting() {
+    std::unique_lock guard(waiting.lock);
+    auto contents = waiting.contents;
+    guard.unlock();
+    for (auto& [path, content] : contents)
+        if (!WriteWaiting(path)) TakeWaiting(path);
 }
 
 bool Files::Delete(const std::string& name, Folder folder) {
     auto path = LocateEntry(name, folder);
-    return path && unlink(path->c_str()) == 0;
+    if (!path) return false;
+    bool wasWaiting = TakeWaiting(*path).has_value(); // and may not have reached the disk
+    return unlink(path->c_str()) == 0 || (wasWaiting && errno == ENOENT);
 }
 
 std::optional<DateTime> Files::WriteTime(const std::string& name, Folder folder) {

@@ -1,6 +1,7 @@
 #include "engine/files/PassingHome.h"
 #include "engine/core/Error.h"
-#include "engine/files/Folders.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include <cstdlib>
 
 PassingHome::PassingHome() {
@@ -11,6 +12,8 @@ PassingHome::PassingHome() {
 }
 
 PassingHome::~PassingHome() {
+    Preferences::Save(); // what is written later would bring the folder back
+    Files::FinishWriting();
     std::error_code ignored;
     std::filesystem::remove_all(path, ignored);
 }

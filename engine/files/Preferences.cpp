@@ -1,6 +1,5 @@
 #include "engine/files/Preferences.h"
 #include "engine/core/Log.h"
-#include "engine/core/time/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include <map>
@@ -13,7 +12,6 @@ struct Store {
     std::filesystem::path root;
     std::map<std::string, Json> values;
     bool isChanged = false;
-    double nextTry = 0;
 
     void Load() {
         *this = {.root = Folders::Root()};
@@ -24,20 +22,18 @@ struct Store {
         else
             for (auto& [key, value] : json->Members()) values[key] = value;
     }
-    void Save(bool isLastChance) {
-        constexpr double Pause = 10; // a full disk stays full for a while
-        if (!isChanged || (!isLastChance && Clock::RealSeconds() < nextTry)) return;
+    void Save() {
+        if (!std::exchange(isChanged, false)) return;
         Json json = Json::MakeObject();
         for (auto& [key, value] : values) json.EditMembers().emplace_back(key, value);
-        isChanged = !Files::Write(FileName, json.ToText(), root);
-        if (isChanged) nextTry = Clock::RealSeconds() + Pause;
+        Files::WriteAside(FileName, json.ToText(), root);
     }
 };
 
 Store& OpenStore() {
     static Store store;
     if (store.root != Folders::Root()) {
-        store.Save(true);
+        store.Save();
         store.Load();
     }
     return store;
@@ -84,4 +80,4 @@ void Preferences::Delete(const std::string& key) {
     if (OpenStore().values.erase(key)) OpenStore().isChanged = true;
 }
 
-void Preferences::Save(bool isLastChance) { OpenStore().Save(isLastChance); }
+void Preferences::Save() { OpenStore().Save(); }

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Small values by key that outlive the run. A read sees a write at once; the file follows at the frame's end.
+// Small values by key that outlive the run. A read sees a write at once; the file follows beside the frames.
 // A value that is missing or of another type reads as the given default.
 namespace Preferences {
 
@@ -15,8 +15,7 @@ void SetFloat(const std::string& key, float value);
 void SetText(const std::string& key, const std::string& value);
 void Delete(const std::string& key);
 
-// For the frame loop, after each frame and at the end of the program. After a failure it waits a while,
-// unless this is the last chance.
-void Save(bool isLastChance = false);
+// For the frame loop, after each frame and at the end of the program.
+void Save();
 
 }

@@ -5,6 +5,7 @@
 #include "engine/core/threads/Background.h"
 #include "engine/core/threads/MainQueue.h"
 #include "engine/core/time/Clock.h"
+#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/rig/Director.h"
@@ -90,7 +91,8 @@ void Loop::Quit() {
     AudioDevice::Close();
     Routines::Clear();
     Tweens::Clear();
-    Preferences::Save(true);
+    Preferences::Save();
+    Files::FinishWriting();
     Assets::wanted.Clear();
     Background::End();
     stepsDue = 0;

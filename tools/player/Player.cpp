@@ -1,6 +1,7 @@
 #include "tools/player/Player.h"
 #include "engine/core/Error.h"
 #include "engine/core/text/Utf8.h"
+#include "engine/core/threads/Background.h"
 #include "engine/core/time/Clock.h"
 #include "engine/render/screen/Screen.h"
 #include "engine/scene/Loop.h"
@@ -108,7 +109,10 @@ void Player::Run(const Step& step) {
     if (step.action == "expect") return Expect(step);
     if (step.action == "shot") return Shoot(step.target);
     if (step.action == "veteran") return BecomeVeteran(step.Words());
-    if (step.action == "kill") std::_Exit(End(std::cerr) ? 0 : 1);
+    if (step.action == "kill") {
+        Background::WaitUntilIdle(); // or chance would decide what is on the disk
+        std::_Exit(End(std::cerr) ? 0 : 1);
+    }
     // All others are for the outside services: offline, online, throttle 3 and so on.
     Switches::Run(step.action + " " + step.target + " " + step.rest);
     Pass(FrameTime);

@@ -1,7 +1,11 @@
 #include "engine/files/Files.h"
+#include <fcntl.h>
+#include <fstream>
 #include <gtest/gtest.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <thread>
+#include <unistd.h>
 
 TEST(Files, WritesReadsListsAndDeletes) {
     EXPECT_FALSE(Files::ReadText("cars/a.json"));
@@ -65,6 +69,41 @@ TEST(Files, ManyThreadsMayWriteOneFile) {
     }
     for (auto& thread : threads) thread.join();
     Files::Delete("shared");
+}
+
+TEST(Files, WhatIsWrittenAsideIsReadAtOnceAndNeverOvertaken) {
+    auto onDisk = [] {
+        std::ifstream file(Folders::Data() / "aside");
+        return std::string(std::istreambuf_iterator<char>(file), {});
+    };
+    Files::Write("aside", "old");
+    // Whoever holds the lock of this one holds up the writes, as a slow disk would.
+    int slowDisk = open((Folders::Data() / ".aside.new").c_str(), O_RDWR | O_CREAT, 0600);
+    EXPECT_EQ(flock(slowDisk, LOCK_EX), 0);
+    Files::WriteAside("aside", "first");
+    Files::WriteAside("aside", "second");
+    EXPECT_EQ(Files::ReadText("aside"), "second");
+    EXPECT_EQ(onDisk(), "old");
+    Files::WriteAside("other", "x");
+    EXPECT_TRUE(Files::Delete("other")) << "it waits for no other file";
+    close(slowDisk);
+    Files::FinishWriting();
+    EXPECT_EQ(onDisk(), "second");
+
+    Files::WriteAside("aside", "earlier");
+    Files::Write("aside", "later");
+    Files::FinishWriting();
+    EXPECT_EQ(onDisk(), "later");
+
+    Files::WriteAside("aside", "deleted");
+    EXPECT_TRUE(Files::Delete("aside"));
+    Files::FinishWriting();
+    EXPECT_FALSE(Files::Exists("aside"));
+
+    Files::Write("aside/in the way", "");
+    Files::WriteAside("aside", "kept");
+    EXPECT_FALSE(Files::Write("aside", "refused"));
+    EXPECT_EQ(Files::ReadText("aside"), "kept");
 }
 
 TEST(Files, LoadedFilesArriveLater) {
