@@ -74,5 +74,5 @@ Task<OwnPhotos::Found> OwnPhotos::FindNext(int64_t day, glm::ivec2 frame, glm::i
 void OwnPhotos::MarkShot(const std::string& key, int64_t day) const {
     Json days = ReadDays(notes);
     days[key] = day;
-    Files::Write(ShotPhotos, days.ToText(), notes);
+    Files::WriteAside(ShotPhotos, days.ToText(), notes);
 }

@@ -354,8 +354,7 @@ static void BringOwnLocalTimes() {
 
 void MVRaceList::SaveLocalTimes() {
     BringOwnLocalTimes();
-    if (localTimes && !Files::Write(LocalTimesFile, localTimes->ToBytes()))
-        MVDebug::Log("The best times could not be saved", MVLogType::SAVELOAD, true);
+    if (localTimes) Files::WriteAside(LocalTimesFile, localTimes->ToBytes());
 }
 
 void MVRaceList::LoadLocaltimes() {

@@ -25,7 +25,6 @@ LocalNotificationsStandIn::LocalNotificationsStandIn(std::filesystem::path folde
 }
 
 void LocalNotificationsStandIn::Save() const {
-    if (notifications.empty()) return void(Files::Delete(ScheduleFile, folder));
     Json stored = Json::MakeList();
     for (auto& [channel, id, title, text, smallIcon, largeIcon, time] : notifications)
         stored.Add({{"channel", channel},
@@ -35,7 +34,7 @@ void LocalNotificationsStandIn::Save() const {
                     {"smallIcon", smallIcon},
                     {"largeIcon", largeIcon},
                     {"time", time}});
-    Files::Write(ScheduleFile, stored.ToText(), folder);
+    Files::WriteAside(ScheduleFile, stored.ToText(), folder);
 }
 
 void LocalNotificationsStandIn::Schedule(const Notification& notification) {
@@ -51,6 +50,5 @@ void LocalNotificationsStandIn::Cancel(int id) {
 }
 
 void LocalNotificationsStandIn::CancelAll() {
-    notifications.clear();
-    Save();
+    if (!std::exchange(notifications, {}).empty()) Save();
 }
