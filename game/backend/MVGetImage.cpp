@@ -70,11 +70,8 @@ void MVGetImage::FindProfilePicture(const std::string& socialId, bool isMine, co
         callback(stored);
         return;
     }
-    Download(url, LargestProfilePicture, [=, this](const AssetPtr<Texture>& image, const std::string& png) {
-        if (image) {
-            Keep(url, image, type);
-            if (!file.empty()) Files::Write(file, png);
-        }
+    Download(url, LargestProfilePicture, file, [=, this](const AssetPtr<Texture>& image, bool) {
+        if (image) Keep(url, image, type);
         callback(image);
     });
 }
@@ -88,14 +85,13 @@ void MVGetImage::GetCachedImageFromURL(const std::string& url, OnImage callback,
         callback(stored);
         return;
     }
-    Download(url, Picture::LargestSide, [=, this](const AssetPtr<Texture>& image, const std::string& png) {
-        if (image) {
-            if (keepInMemory) Keep(url, image, MVGetImageType::Unknown);
-            std::string name = Guid::Random().ToText() + ".png";
-            if (Files::Write(ImageFolder + "/" + name, png)) Preferences::SetText(key, name);
-        }
+    std::string name = Guid::Random().ToText() + ".png";
+    auto onDownloaded = [=, this](const AssetPtr<Texture>& image, bool isStored) {
+        if (image && keepInMemory) Keep(url, image, MVGetImageType::Unknown);
+        if (isStored) Preferences::SetText(key, name);
         callback(image);
-    });
+    };
+    Download(url, Picture::LargestSide, ImageFolder + "/" + name, onDownloaded);
 }
 
 bool MVGetImage::FindInMemory(const std::string& url, const OnImage& callback) const {
@@ -111,30 +107,32 @@ void MVGetImage::Keep(const std::string& url, const AssetPtr<Texture>& image, MV
 
 struct DownloadedPicture {
     Picture picture;
-    std::string png;
+    bool isStored;
 };
 
-static std::optional<DownloadedPicture> Prepare(const std::string& bytes, int largestSide) {
+static std::optional<DownloadedPicture> Prepare(const std::string& bytes, int largestSide,
+                                                const std::string& file, Files::Folder folder) {
     auto picture = bytes.empty() ? std::nullopt : Picture::Decode(bytes);
     if (!picture) return {};
     if (int side = std::max(picture->width, picture->height); side > largestSide)
         picture = Photo::Shrunk(*picture, std::max(1, picture->width * largestSide / side),
                                 std::max(1, picture->height * largestSide / side));
-    std::string png = picture->EncodePng();
-    return DownloadedPicture{std::move(*picture), std::move(png)};
+    bool isStored = !file.empty() && Files::Write(file, picture->EncodePng(), folder);
+    return DownloadedPicture{std::move(*picture), isStored};
 }
 
-// The work of a large picture would hold up the frames.
-void MVGetImage::Download(const std::string& url, int largestSide, OnDownload callback) {
+// The work of a large picture, and a slow disk, would hold up the frames.
+void MVGetImage::Download(const std::string& url, int largestSide, const std::string& file,
+                          OnDownload callback) {
     auto onPrepared = WhileAlive(this, [callback](const Task<DownloadedPicture>& task) {
         if (task.HasValue())
-            callback(MakeAsset<Texture>(task.Value().picture), task.Value().png);
+            callback(MakeAsset<Texture>(task.Value().picture), task.Value().isStored);
         else
-            callback(nullptr, "");
+            callback(nullptr, false);
     });
     DownloadHelper::DownloadBinaryFromCdnOrUrlAsync(url).Then([=](const Task<std::string>& task) {
-        Background::Run([=, bytes = task.HasValue() ? task.Value() : ""] {
-            return Prepare(bytes, largestSide);
+        Background::Run([=, bytes = task.HasValue() ? task.Value() : "", folder = Folders::Data()] {
+            return Prepare(bytes, largestSide, file, folder);
         }).Then(onPrepared);
     });
 }

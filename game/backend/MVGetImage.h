@@ -27,9 +27,9 @@ private:
     // True when the picture was there, and the callback has it.
     bool FindInMemory(const std::string& url, const OnImage& callback) const;
     void Keep(const std::string& url, const AssetPtr<Texture>& image, MVGetImageType type);
-    // Made smaller where a side is too long, and as the file to keep.
-    using OnDownload = std::function<void(const AssetPtr<Texture>&, const std::string& png)>;
-    void Download(const std::string& url, int largestSide, OnDownload callback);
+    // Made smaller where a side is too long, and kept in the file, if it has a name.
+    using OnDownload = std::function<void(const AssetPtr<Texture>&, bool isStored)>;
+    void Download(const std::string& url, int largestSide, const std::string& file, OnDownload callback);
     void CleanupImageCaches();
 
     std::unordered_map<std::string, ImageMemoryCacheEntry> urlImageMap;
