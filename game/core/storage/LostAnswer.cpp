@@ -1,12 +1,16 @@
 #include "game/core/storage/LostAnswer.h"
-#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+#include <fstream>
 
 static bool CanSave() {
     constexpr size_t Size = 1 << 16; // on a full disk there may still be room for a few bytes
-    static const char* const trial = "room_trial";
-    bool isWritten = Files::Write(trial, std::string(Size, ' '), Folders::Home());
-    Files::Delete(trial, Folders::Home());
-    return isWritten;
+    const std::filesystem::path trial = Folders::Home() / "room_trial";
+    std::ofstream file(trial);
+    file << std::string(Size, ' ');
+    file.close(); // the system has it: to wait for a slow disk, too, would hold up the frame
+    std::error_code ignored;
+    std::filesystem::remove(trial, ignored);
+    return !file.fail();
 }
 
 LostAnswer LostAnswer::Explain() {
