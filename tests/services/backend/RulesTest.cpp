@@ -254,19 +254,19 @@ TEST_F(Rules, NeitherToolboxesNorTheShopHavePartsForCarsAtTheirTop) {
 }
 
 TEST_F(Rules, AHallThatOpensBringsPartsForItsCars) {
-    Set("greens", 10000);
-    const Json cabinet{{"shortCode", "toolcabinet_0"}, {"quantity", 1}, {"currencyShortCode", "greens"}};
-    auto bringsParts = [&](const char* type) {
-        for (int i = 0; i < 20; ++i) {
-            Ask("BuyVirtualGoodsRequest", cabinet);
-            Json toolbox = Ask("ConsumeVirtualGoodRequest", cabinet)["scriptData"]["toolbox"];
-            if (toolbox["car_parts"].Has(type)) return true;
-        }
-        return false;
+    auto areBrought = [&](const std::string& type) {
+        int toolboxes = 0;
+        backend->Change([&](Call& call) {
+            for (int i = 0; i < 40; ++i)
+                for (int id : {1, 3}) toolboxes += Rewards::OpenToolbox(call, id)["car_parts"].Has(type);
+        });
+        return toolboxes > 0;
     };
-    EXPECT_FALSE(bringsParts("ridgerun"));
-    Set("workshop_unlocks", 20);
-    EXPECT_TRUE(bringsParts("ridgerun"));
+    EXPECT_FALSE(areBrought("ridgerun"));
+    for (const Json& type : content.unicars["data"].Items()) {
+        Set("workshop_unlocks", Whole(type, "Index") / 10 * 10 + 10);
+        EXPECT_TRUE(areBrought(TextOf(type, "Uni_key"))) << type.ToText();
+    }
 }
 
 TEST_F(Rules, AllPartsAreForTheOnlyCarThatCanUseThem) {
