@@ -59,13 +59,14 @@ static const Json* FindSeenType(const Content& content, const std::string& make,
     return nullptr;
 }
 
-// The day's first scan goes on with the streak, and brings so much XP.
+// The day's first scan goes on with the streak, and brings so much XP: more on the day that fills it.
 static int64_t CountDay(Call& call) {
     int64_t today = World::Day(call.now);
     if (Whole(call.player["scanstreak"], "day") >= today) return 0;
-    int64_t xp = Whole(call.Game().account["xp"], "firstScanOfDay");
+    int64_t days = StreakBefore(call.player, call.now) + 1;
+    int64_t xp = Whole(call.Game().account["xp"], days == FullStreak ? "fullScanStreak" : "firstScanOfDay");
     Progression::AddXp(call, xp);
-    call.player["scanstreak"] = {{"count", StreakBefore(call.player, call.now) + 1}, {"day", today}};
+    call.player["scanstreak"] = {{"count", days}, {"day", today}};
     return xp;
 }
 

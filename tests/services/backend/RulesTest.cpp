@@ -140,14 +140,16 @@ TEST_F(Rules, ScansUseChargesAndBuildAStreakOfDays) {
     backend->world.clockOffset += 30 * 60000;
     EXPECT_EQ(Whole(Do("recharge_scanner", {{"fully", 1}}), "greensPrice"), 60);
     EXPECT_EQ(Scan("A 5", "Nobody", "Knows"), "NoUnicarFound");
-    std::string days;
+    std::string days, bonuses;
     for (int day = 1; day < 8; ++day) {
         backend->world.clockOffset += day == 7 ? 2 * 86400000 : 86400000;
         Set("cars",
             Account()["cars"].Items().at(0).IsNull() ? Json() : Json::List{Account()["cars"].Items().at(0)});
         days += Scan("B " + std::to_string(day)).substr(7);
+        bonuses += Account()["cars"].Items().back()["xp"]["firstTodayXP"].ToText() + " ";
     }
     EXPECT_EQ(days, "1234010") << "after five days and after a gap it starts again";
+    EXPECT_EQ(bonuses, "50 50 50 100 50 50 50 ") << "the fifth day brings more";
 }
 
 TEST_F(Rules, ExperienceOpensRewardsOnce) {
