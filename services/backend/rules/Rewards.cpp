@@ -62,6 +62,13 @@ static std::vector<std::string> UnlockedItems(const Call& call, int rarity) {
     return items;
 }
 
+// The shop tells what a cabinet holds, but a toolbox may surprise: two items in five are rarer than planned,
+// two in five of these are rarer still, and so on.
+static int RarityOfItem(SeededRandom& random, const Json& definition, int rarity) {
+    while (definition.Has("Toolbox_id") && rarity < 6 && random.Next(5) < 2) ++rarity;
+    return rarity;
+}
+
 static Json DrawContent(Call& call, const Json& definition) {
     SeededRandom random = call.Draw("toolboxes");
     auto range = [&](const char* from, const char* to) {
@@ -77,9 +84,9 @@ static Json DrawContent(Call& call, const Json& definition) {
         std::string name = "R" + std::to_string(rarity);
         if (int64_t parts = Whole(definition["Parts"][name], "Parts")) // two rarities may come to one type
             Add(content["car_parts"], oneOf(TypesForParts(call, rarity)), parts);
-        auto items = UnlockedItems(call, rarity);
-        for (int64_t i = Whole(definition["Items"], name); i > 0 && !items.empty(); --i)
-            content["accessories"].Add(oneOf(items));
+        for (int64_t i = Whole(definition["Items"], name); i > 0; --i)
+            if (auto items = UnlockedItems(call, RarityOfItem(random, definition, rarity)); !items.empty())
+                content["accessories"].Add(oneOf(items));
     }
     return content;
 }

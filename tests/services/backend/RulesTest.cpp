@@ -2,6 +2,7 @@
 #include "services/backend/rules/Cars.h"
 #include "services/backend/rules/Progression.h"
 #include "services/backend/rules/Rewards.h"
+#include <map>
 
 TEST_F(Rules, RefuseWhatTheGameWouldNotOfferAndChangeNothing) {
     ExpectError("unknown event no_such_event");
@@ -214,6 +215,20 @@ TEST_F(Rules, ChanceBringsOnlyItemsOfDivisionsThatAreReached) {
     EXPECT_EQ(highestGroups(), std::pair(false, false));
     Set("divisionPoints", 100000);
     EXPECT_EQ(highestGroups(), std::pair(true, true));
+}
+
+TEST_F(Rules, ToolboxesSurpriseWithRarerItemsAndCabinetsHoldWhatTheShopTells) {
+    Set("divisionPoints", 100000);
+    auto rarityIn = [&](Json box) {
+        return Whole(*FindBy(content.accessories["data"], "Key", box["accessories"].Items().at(0)), "Rarity");
+    };
+    std::map<int64_t, int> surprises;
+    backend->Change([&](Call& call) {
+        for (int i = 0; i < 3000; ++i) ++surprises[rarityIn(Rewards::OpenToolbox(call, 3))];
+        for (int i = 0; i < 20; ++i) EXPECT_EQ(rarityIn(Rewards::OpenCabinet(call, 0)), 1);
+    });
+    for (int rarity = 2; rarity < 6; ++rarity) EXPECT_GT(surprises[rarity], surprises[rarity + 1]) << rarity;
+    EXPECT_GT(surprises[6], 0);
 }
 
 TEST_F(Rules, NeitherToolboxesNorTheShopHavePartsForCarsAtTheirTop) {
