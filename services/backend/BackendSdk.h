@@ -8,8 +8,9 @@
 
 // The way to the hosted backend, which keeps all accounts and decides every reward and price.
 //
-// One request gets exactly one answer, on the main thread, in a later frame than it was sent. A refusal is
-// named by a KEY of the answer's errors, as {"NotEnoughGreens": true}. Some keys concern the road itself:
+// One request gets exactly one answer, on the main thread, in a later frame than it was sent; answers may
+// overtake one another. A refusal is named by a KEY of the answer's errors, as {"NotEnoughGreens": true}.
+// Some keys concern the road itself:
 //   "error": "timeout"          no answer within the limit, or not connected. The work may have been done!
 //   "message": "... Throttled"  too many requests. Nothing was done: send it again after a second
 //   "InvalidRequest": "..."     the request itself makes no sense; the text tells why
@@ -44,7 +45,8 @@ struct BackendRequest {
     std::string type;
     Json data = Json::MakeObject(); // keeps the order in which it was filled
     Json scriptData;                // free data for the backend's rules; null is not sent
-    // Of one wish, however often it is sent: it is done once, and its answer is told again. Empty: not known.
+    // Of one wish, however often it is sent: it is done once, and its answer is told again. So the backend
+    // keeps it with the account. Empty: not known.
     std::string mark;
     static constexpr int UsualLimit = 30000;
     int responseLimit = UsualLimit; // milliseconds until the answer is a time-out
@@ -58,7 +60,7 @@ public:
     const Json& Errors() const { return data["error"]; }
     // Whether the request was done or not, nobody has heard.
     bool IsLost() const { return Errors()["error"] == Json("timeout"); }
-    // It was never sent, for want of a connection.
+    // It was never sent, for want of a connection. Only the game says so; a service answers "timeout".
     bool IsUnsent() const { return Errors()["error"] == Json("not_connected"); }
     // One of both: the backend has said nothing.
     bool IsUnheard() const { return IsLost() || IsUnsent(); }
@@ -91,13 +93,14 @@ public:
 
     virtual bool IsAvailable() const = 0;
     virtual bool IsAuthenticated() const = 0;
-    // Outlives the run, as the session does; empty after Reset.
+    // Outlives the run, as the session does. Empty after Reset, and once the backend has refused the session:
+    // then the game signs in anew. A sign-in sets it before its callback runs.
     virtual std::string UserId() const = 0;
 
     // Asked at start, once the listeners are in place, and after a loss as often as one likes: it does
-    // nothing while connected or while an attempt runs.
+    // nothing while connected or while an attempt runs, which must end by itself.
     virtual void Connect() = 0;
-    // The stored session stays.
+    // Ends a running attempt, too. The stored session stays.
     virtual void Disconnect() = 0;
     // Forgets session and user.
     virtual void Reset() = 0;
