@@ -16,6 +16,8 @@
 
 using RealClock = std::chrono::steady_clock;
 
+static constexpr const char* FirstScene = "MVFirstScene"; // no more than a loading bar
+
 static constexpr const char* Usage =
     "Usage: ./play [--offscreen] [--data DIR] [--scene NAME]\n"
     "  --offscreen   runs without a screen\n"
@@ -31,9 +33,15 @@ static void OpenWindow(bool isOffscreen) {
     }
 }
 
+// Why there is nothing to play in; empty when there is. A scene that fails later on leaves the former one.
+static std::string FailureToStart() {
+    bool hasStarted = !Scenes::Current().empty() && Scenes::Current() != FirstScene;
+    return hasStarted ? "" : Scenes::Failure();
+}
+
 static void Play() {
     auto last = RealClock::now(), next = last;
-    while (!Window::WasClosed()) {
+    while (!Window::WasClosed() && FailureToStart().empty()) {
         auto start = RealClock::now();
         Loop::Frame(std::chrono::duration<double>(start - last).count());
         last = start;
@@ -46,7 +54,7 @@ static void Play() {
 
 int main(int count, char** arguments) {
     bool isOffscreen = false;
-    std::string scene = "MVFirstScene";
+    std::string scene = FirstScene;
     for (int i = 1; i < count; ++i) {
         std::string option = arguments[i];
         if (option == "--offscreen") {
@@ -69,7 +77,9 @@ int main(int count, char** arguments) {
         Device::WatchMemory();
         Scenes::Load(scene);
         Play();
+        std::string failure = FailureToStart();
         Loop::Quit();
+        if (!failure.empty()) throw Error("The game cannot start: " + failure);
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;
