@@ -22,5 +22,4 @@ void Component::Destroy() {
 
 RoutineHandle Component::Start(Routine routine) { return Routines::Start(std::move(routine), *this); }
 void Component::Stop(const RoutineHandle& routine) { Routines::Stop(routine); }
-void Component::Stop(std::string_view name) { Routines::Stop(*this, name); }
 void Component::StopAll() { Routines::StopAll(*this); }

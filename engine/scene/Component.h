@@ -28,8 +28,6 @@ public:
     // or destroyed, and goes on when only the component is disabled.
     RoutineHandle Start(Routine routine);
     void Stop(const RoutineHandle& routine);
-    // All of that name, which is the function's own.
-    void Stop(std::string_view name);
     void StopAll();
 
     virtual void OnCreated() {}

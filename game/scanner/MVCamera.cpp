@@ -142,7 +142,7 @@ void MVCamera::Bttn_TakePicture() {
 }
 
 void MVCamera::Occupy() {
-    Stop("WaitOnFail"); // its end would fall into this scan
+    Stop(recovery); // its end would fall into this scan
     controls->HideErrorMessage();
     isScanning = true;
     canTakePicture = false;
@@ -219,7 +219,8 @@ Routine MVCamera::AfterScanWait() {
 void MVCamera::OnScannerFail(const std::string& error, const std::string&, const std::string& errorKey) {
     sound_loading->Stop();
     hasFailed = true;
-    Start(WaitOnFail(errorKey == "no_plate_found"));
+    Stop(recovery);
+    recovery = Start(WaitOnFail(errorKey == "no_plate_found"));
     controls->ShowErrorMessage(error);
     cameraScannerAnimation->EndAnimationError();
     MVGameSparksAnalysis::ScannedACarError(errorKey);

@@ -72,6 +72,7 @@ private:
     bool hasFailed = false; // the last scan
     bool isScanning = false, canTakePicture = true, hasShownOutOfPower = false;
     Ptr<Car> newCar; // until its reveal begins
+    RoutineHandle recovery;
 
     SCENE_FIELDS(viewfinder, controls, gauge, cameraScannerAnimation, cameraButton, showMissions,
                  sound_loading, ss_ScanStart, garageButton, refillButton, howToSpotSprite)

@@ -147,11 +147,6 @@ void Routines::Stop(const RoutineHandle& routine) {
     if (routine.IsRunning()) routine.Running()->End();
 }
 
-void Routines::Stop(const Component& component, std::string_view name) {
-    for (auto& running : routines)
-        if (running->component == &component && running->coroutine.promise().Name() == name) running->End();
-}
-
 void Routines::StopAll(Component& component) {
     if (!std::exchange(component.hasSequences, false)) return;
     for (auto& running : routines)

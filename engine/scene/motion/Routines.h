@@ -11,7 +11,6 @@ public:
     static void Stop(const RoutineHandle& routine);
 
     static RoutineHandle Start(Routine routine, Component& component);
-    static void Stop(const Component& component, std::string_view name);
     static void StopAll(Component& component);
 
     // Phases of a frame.

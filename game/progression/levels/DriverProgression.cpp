@@ -138,6 +138,6 @@ Routine DriverProgression::WaitToClaim(DriverProgressionReward reward, bool isLe
 }
 
 void DriverProgression::OnPlayerLoaded() {
-    Stop("WaitToClaim"); // the new record holds those rewards already
+    StopAll(); // the new record holds those rewards already
     track->ShowStates();
 }

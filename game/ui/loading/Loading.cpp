@@ -5,8 +5,8 @@ REGISTER_COMPONENT(Loading);
 
 void Loading::SetLoading(bool set) {
     if (!set) return; // it turns until it is switched off
-    Stop("RotateIE");
-    Start(RotateIE());
+    Stop(rotation);
+    rotation = Start(RotateIE());
 }
 
 Routine Loading::RotateIE() {

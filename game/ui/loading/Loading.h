@@ -11,6 +11,7 @@ public:
 private:
     Routine RotateIE();
 
+    RoutineHandle rotation;
     bool startActive = true;
     bool unscaled = false; // for signs that may be seen in slow motion
 

@@ -65,8 +65,8 @@ void PoliciesViewer::ShowTerms(bool accepted, bool pp, bool tos, bool signedIn) 
     _tos_Text->SetText("");
     _termsLoader->SetActive(true);
     Request();
-    Stop("WatchIE");
-    Start(WatchIE());
+    Stop(watch);
+    watch = Start(WatchIE());
 }
 
 void PoliciesViewer::Request() {

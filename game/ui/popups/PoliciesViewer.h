@@ -55,6 +55,7 @@ private:
     bool _hasRetrivedTerms = false; // one of the texts at least, and not a blank one
     bool isAccepted = false, isSignedIn = false;
     Latest request;
+    RoutineHandle watch;
     Shown _currentPP, _currentTOS;
 
     Ref<Object> _back_Obj, _accept_Obj, _content, _termsLoader, _popObj;

@@ -80,9 +80,9 @@ TEST_F(SequenceTest, EndWithTheirObject) {
     EXPECT_EQ(sequencer.count, 4);
 }
 
-TEST_F(SequenceTest, StopByName) {
-    auto a = sequencer.Start(sequencer.CountIE(5, 1)), b = sequencer.Start(sequencer.OuterIE());
-    sequencer.Stop("CountIE");
+TEST_F(SequenceTest, StopAlone) {
+    auto a = sequencer.Start(sequencer.CountIE(5, 1)), b = sequencer.Start(sequencer.CountIE(5, 1));
+    sequencer.Stop(a);
     EXPECT_FALSE(a.IsRunning());
     EXPECT_TRUE(b.IsRunning());
 }
