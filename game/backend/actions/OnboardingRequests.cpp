@@ -30,12 +30,13 @@ void OnboardingRequests::GetOnboardingCars(Callback<const Cars&> onComplete) {
 }
 
 void OnboardingRequests::SetOnboardingCar(int index, Callback<> onComplete, OnFailed onError) {
-    // A refusal tells that another one was chosen before.
+    // A refusal may tell that another one was chosen before.
     auto onAnswer = [=, this](const BackendAnswer& answer) {
         if (answer.IsUnheard())
             onError(answer);
         else
-            backend.cars->GetCarListForSure(onComplete);
+            backend.cars->GetCarListForSure(
+                [=] { MVOnboarding::GetOnboardingCar() ? onComplete() : onError(answer); });
     };
     backend.Send({.request = BackendEvents::set_onboarding_car(index),
                   .operation = "SetOnboardingCar",

@@ -69,7 +69,7 @@ TEST_F(OnboardingRequestsTest, TheChoiceOfACarEndsWithTheListWhateverIsRefused) 
 
     int told = 0, fetched = Requests("LogEventRequest_get_cars");
     for (const char* what : {"TheChoice", "TheList"}) Switches::Run(std::string("refuse ") + what);
-    Backend().onboarding->SetOnboardingCar(1, [&] { ++told; }, {});
+    Backend().onboarding->SetOnboardingCar(1, {}, [&] { ++told; }); // there is none
     Pass(1.5);
     EXPECT_EQ(told, 0);
     Pass(1);
