@@ -6,7 +6,7 @@
 #include <sstream>
 
 static constexpr const char* Usage =
-    "Usage: tools/answers [--at-once 4] [--part '0 4'] [--shots DIR] [ACTION|all [FAULT]]\n"
+    "Usage: tools/answers [--at-once 4] [--part '0 4'] [--shots DIR] [ACTION|all [FAULT ...]]\n"
     "Asks the backend for all that players ask it for, while requests and answers go astray in every way, "
     "and\n"
     "tells what a player would find wrong. The actions are the files in tests/answers. A picture of each "
@@ -24,15 +24,17 @@ static Table::Choice Parse(int count, char** arguments) {
             std::istringstream(arguments[++i]) >> choice.part >> choice.parts;
         else if (word == "--shots" && i + 1 < count)
             choice.shots = arguments[++i];
-        else if (!word.starts_with('-') && choice.fault.empty())
-            (choice.action.empty() ? choice.action : choice.fault) = word;
-        else
+        else if (word.starts_with('-'))
             throw Error("unknown option " + word);
+        else if (choice.action.empty())
+            choice.action = word;
+        else
+            choice.faults.insert(word);
     }
     if (choice.action == "all") choice.action.clear();
-    auto isChosen = [&](const EnumName& fault) { return fault.name == choice.fault; };
-    if (!choice.fault.empty() && std::ranges::none_of(NamesOf(Fault()), isChosen))
-        throw Error("there is no fault " + choice.fault);
+    for (const std::string& fault : choice.faults)
+        if (std::ranges::none_of(NamesOf(Fault()), [&](auto& known) { return known.name == fault; }))
+            throw Error("there is no fault " + fault);
     if (choice.part >= choice.parts) throw Error("--part needs its number from 0 on, and that of all parts");
     if (choice.atOnce < 1) throw Error("--at-once needs a number");
     return choice;

@@ -44,6 +44,7 @@ void Attempt::GetThere() {
     Do(action.needs);
     Do({"wait 2"});
     Do(action.way);
+    if (action.IsPress()) Do({"wait object " + action.ask.substr(4)}); // what shows it may be asked for, too
 }
 
 void Attempt::Do(const std::vector<std::string>& steps) {
@@ -80,7 +81,6 @@ std::string Attempt::Disturbance(Fault fault) const {
 }
 
 void Attempt::Ask(Fault fault) {
-    if (action.IsPress()) Do({"wait object " + action.ask.substr(4)}); // what shows it may be asked for, too
     std::string disturbance = Disturbance(fault);
     // Without a connection some questions close before they could be answered.
     bool comesLater = fault == Fault::Offline && action.IsPress();

@@ -70,7 +70,8 @@ std::vector<Table::Case> Table::Cases(bool areWell) const {
                 bool canLeave = !action.isNewcomers && !action.isSignedOut;
                 if (!canLeave && next.fault >= Fault::Left) continue;
                 if (next.fault == Fault::Twice && !action.IsPress()) continue;
-                if (isWell || choice.fault.empty() || choice.fault == fault.name) cases.push_back(next);
+                bool isChosen = choice.faults.empty() || choice.faults.contains(std::string(fault.name));
+                if (isWell || isChosen) cases.push_back(next);
             }
     return cases;
 }

@@ -1,15 +1,17 @@
 #pragma once
 #include "engine/files/PassingHome.h"
 #include "tools/answering/Attempt.h"
+#include <set>
 
 // All actions with all faults. Each case is a game of its own, and always the same player's.
 class Table {
 public:
     struct Choice {
-        std::string action, fault;  // empty: all
-        std::string shots;          // a folder for a picture of each case that fails
-        int atOnce = 1;             // so many games
-        size_t part = 0, parts = 1; // only every so manieth action
+        std::string action;           // empty: all
+        std::set<std::string> faults; // likewise
+        std::string shots;            // a folder for a picture of each case that fails
+        int atOnce = 1;               // so many games
+        size_t part = 0, parts = 1;   // only every so manieth action
     };
     explicit Table(const Choice& choice);
 
