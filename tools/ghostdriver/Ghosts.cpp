@@ -37,28 +37,42 @@ static Thumb::Habit HabitIn(const Plan& plan) {
     return isTowing ? Habits::Stubborn() : Habits::Skilled();
 }
 
-static float Record(const Plan& plan, const Trial::Stats& car, std::string file) {
+static Ptr<MVRace> RaceOf(const Plan& plan) {
+    return Trial::RaceOn(plan.track, plan.laps, plan.reversed, plan.special);
+}
+
+static bool IsThere(const std::string& file) { return Files::Exists(file, Folders::BuiltIn()); }
+
+static Ptr<Replay> Record(const Plan& plan, const Trial::Stats& car) {
     Random::Seed(1);
-    Trial trial(Trial::RaceOn(plan.track, plan.laps, plan.reversed, plan.special), car);
+    Trial trial(RaceOf(plan), car);
     if (!trial.Drive(HabitIn(plan), FrameTime)) throw Error(plan.track + ": the finish did not come");
     while (DizivUzerReplay::IsRecording()) Loop::Frame(FrameTime);
-    std::string name = DizivUzerReplay::SaveReplay();
-    if (file.empty()) file = "genericGhosts/" + name;
-    const Replay& ghost = *DizivUzerReplay::PlayerRecording();
+    DizivUzerReplay::SaveReplay();
+    return DizivUzerReplay::PlayerRecording();
+}
+
+static void Write(const std::string& file, const Replay& ghost) {
     if (!Files::Write(file, ghost.ToBytes(), Folders::BuiltIn())) throw Error("cannot write " + file);
     std::cout << file << ": " << ghost.endTime << " s, " << ghost.SampleCount() << " samples\n";
-    return ghost.endTime;
 }
 
 // The top speed is changed until the time fits.
 static void RecordInTime(Run run) {
     constexpr int MostTries = 40;
     for (int tries = 0; tries < MostTries; ++tries) {
-        float late = Record({run.track}, run.car, run.file) - run.time;
-        if (std::abs(late) < 0.015f) return;
+        Ptr<Replay> ghost = Record({run.track}, run.car);
+        float late = ghost->endTime - run.time;
+        if (std::abs(late) < 0.015f) return Write(run.file, *ghost);
         run.car.topSpeed += 2 * late;
     }
     throw Error(run.file + ": this car cannot be made to take its time");
+}
+
+static void RecordIfMissing(const Plan& plan, const Trial::Stats& car) {
+    DizivUzerController::currentRace = RaceOf(plan); // which names the recording
+    std::string file = "genericGhosts/" + DizivUzerReplay::GenerateGhostName();
+    if (!IsThere(file)) Write(file, *Record(plan, car));
 }
 
 static std::vector<Plan> PlansOn(const std::string& track) {
@@ -79,10 +93,10 @@ int main(int count, char** arguments) try {
     Clock::UseVirtualTime(1800000000000);
     for (const Json& item : runs->Items()) {
         auto run = Records::FromJson<Run>(item);
-        if (!run->file.empty())
+        if (run->file.empty())
+            for (const Plan& plan : PlansOn(run->track)) RecordIfMissing(plan, run->car);
+        else if (!IsThere(run->file))
             RecordInTime(*run);
-        else
-            for (const Plan& plan : PlansOn(run->track)) Record(plan, run->car, "");
     }
     Loop::Quit();
 } catch (const std::exception& error) {

@@ -10,19 +10,23 @@
 #include <iostream>
 #include <map>
 
-static std::string TimeOf(const Content& content, const Json& plan, const Json& type, int level) {
+static double TimeOf(const Content& content, const Json& plan, const Json& type, int level) {
     float time = TimedRun(content, plan, type, level);
     if (std::isinf(time)) throw Error(TextOf(plan, "name") + ": " + type.ToText() + " did not finish");
-    return Culture::Invariant().Format(time, "0.0");
+    return time;
 }
 
-// At levels that lie evenly apart, from a new car to one at its top.
+// At levels that lie evenly apart, from a new car to one at its top. What is known is not measured again.
 static std::string TimesOf(const Content& content, const Json& plan, const Json& type) {
     constexpr int Steps = 3;
     int levels = int(content.Setting("car_settings", "max_car_level")) - 1;
+    const Json& known = content.raceTimes[Pace::CourseName(Pace::CourseOf(plan))][*type.Text()];
     std::string text;
-    for (int step = 0; step <= Steps; ++step)
-        text += (step ? ", " : "") + TimeOf(content, plan, type, 1 + levels * step / Steps);
+    for (int step = 0; step <= Steps; ++step) {
+        auto time = known[step].Number();
+        if (!time) time = TimeOf(content, plan, type, 1 + levels * step / Steps);
+        text += (step ? ", " : "") + Culture::Invariant().Format(*time, "0.0");
+    }
     return type.ToText() + ": [" + text + "]";
 }
 

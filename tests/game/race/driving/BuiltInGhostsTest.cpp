@@ -6,7 +6,7 @@
 #include "tests/game/race/driving/TrialTest.h"
 #include <glm/geometric.hpp>
 
-// They fail when a track has changed and tools/ghosts was not run.
+// They fail when a track has changed and "tools/ghosts all" was not run.
 class BuiltInGhostsTest : public TrialTest {
 protected:
     // The ghost's time, once it is seen to start where the car does and to keep to the road, or at least

@@ -81,7 +81,8 @@ TEST_F(TestDriveTest, ARaceOnAnUnknownTrackIsDrivenOnTheFirstOne) {
     EXPECT_TRUE(trial.Drive(Habits::Skilled(), 0.1));
 }
 
-// The backend's rivals are made by them. Fails when cars or tracks have changed and tools/ghosts was not run.
+// The backend's rivals are made by them. After a change of cars or tracks "tools/ghosts all" measures
+// them anew.
 TEST_F(PlayerTest, CarsTakeTheTimesThatTheBackendExpects) {
     SignIn();
     StandIns::Running().backend.toLose = INT_MAX; // a refused result would lead away from the track
