@@ -293,7 +293,6 @@ void CarRequests::UpgradeCar(const Ptr<Car>& car, const Stats& addStats, Callbac
 void CarRequests::ScrapCar(const Ptr<Car>& car, OnFailed onError) {
     std::string id = IdOf(car);
     if (id.empty()) return;
-    std::string key = car->carData->unicar()->Uni_key;
     std::erase(MVCarHandler::newCars, id);
     std::erase(MVCarHandler::favoriteCars, id);
     auto onSuccess = [=, this](const BackendAnswer&) {
@@ -302,8 +301,10 @@ void CarRequests::ScrapCar(const Ptr<Car>& car, OnFailed onError) {
             if (record->carData->free_in_garage) backend.playerLoad->FallBehind(); // another car is free now
         }
         backend.playerLoad->UpdatePlayerDetails(); // it brings back what was mounted
+        if (auto& stats = backend.myPlayerStats) ++stats->cars_scraped;
+        Analysis::CarScrapped(car->carData->unicar()->Uni_key);
     };
-    // The screens have marked it as scrapped already, and the statistics count it.
+    // The screens have marked it as scrapped already. It may be true, if only the answers were lost.
     auto onRefused = [=, this](const BackendAnswer& answer) {
         onError(answer);
         backend.myPlayerStats = nullptr;
@@ -315,6 +316,4 @@ void CarRequests::ScrapCar(const Ptr<Car>& car, OnFailed onError) {
                   .onSuccess = onSuccess,
                   .onError = onRefused,
                   .kind = BackendCall::Wish});
-    if (auto& stats = backend.myPlayerStats) ++stats->cars_scraped;
-    Analysis::CarScrapped(key);
 }

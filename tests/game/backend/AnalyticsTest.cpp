@@ -79,6 +79,18 @@ TEST_F(AnalyticsTest, ChangesAreToldWithWhatThePlayerHasThen) {
     EXPECT_EQ(services.analytics.properties["cars_scrapped"], "1");
 }
 
+TEST_F(AnalyticsTest, WhatIsRefusedIsNotReported) {
+    for (const Action& action : actions) {
+        SCOPED_TRACE(action.name);
+        Prepare();
+        Switches::Run("refuse Nothing");
+        services.analytics.events.clear();
+        action.start([] {}, [] {});
+        Wait(1);
+        for (auto& event : services.analytics.events) ADD_FAILURE() << event.name;
+    }
+}
+
 TEST_F(AnalyticsTest, OnlyRoundCountsAreMilestones) {
     size_t before = services.analytics.events.size();
     MVGameSparksAnalysis::CheckForAmountAnalytics(
