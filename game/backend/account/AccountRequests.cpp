@@ -169,5 +169,6 @@ void AccountRequests::ForgetPlayerData() {
     backend.races->ForgetRaces();
     backend.shop->ForgetOffers();
     backend.progression->highestLoadedLevelSent = -1;
+    MVOnboarding::SetPlayerOnboardingTime(0);
     onForgotten.Raise();
 }

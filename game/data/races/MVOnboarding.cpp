@@ -41,7 +41,6 @@ void MVOnboarding::ResetOnboardingTooltips() {
 }
 
 void MVOnboarding::ResetOnboardingPlayerPrefs() {
-    SetPlayerOnboardingTime(0);
     Preferences::Delete(CloseTimeKey);
     MVManagers::Backend().races->onboardingRaceList.clear();
 }

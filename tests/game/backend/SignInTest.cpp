@@ -1,5 +1,6 @@
 #include "game/backend/account/SavedSignIn.h"
 #include "game/data/collections/MVAchievementManager.h"
+#include "game/data/races/MVOnboarding.h"
 #include "game/shell/lobby/MVLobby.h"
 #include "game/social/signin/ExsistingSocialPlayer.h"
 #include "game/ui/MVMessage.h"
@@ -73,11 +74,13 @@ TEST_F(SignInTest, ALoginOfAnotherAccountAsksWhichToKeep) {
     LinkFacebook();
     Backend().account->SignOut();
     services.backend.world.Player(first)["devices"] = Json::MakeList(); // now another device
+    services.backend.world.Player(first)["onboarding_2"]["current_identifier"] = "DONE";
     SignIn("Second");
     EXPECT_TRUE(WaitUntil([&] { // its notifications come to this device now
         return services.backend.world.ReadPlayer(Player().player_id)["pushToken"] != Json("");
     }));
     auto achievements = MVManagers::instance->mvAchievementManager->playerAchievements;
+    MVOnboarding::SetPlayerOnboardingTime(24);
 
     MVMessage::canShowPlayerMessages = true; // or the question waits
     Backend().signIn->FacebookConnect_bttn({}, {});
@@ -91,6 +94,7 @@ TEST_F(SignInTest, ALoginOfAnotherAccountAsksWhichToKeep) {
     EXPECT_TRUE(Messages().empty());
     ASSERT_TRUE(WaitUntil([&] { return Player().player_id == first && Player().setFromGamesparks; }));
     EXPECT_NE(MVManagers::instance->mvAchievementManager->playerAchievements, achievements);
+    EXPECT_EQ(MVOnboarding::PlayerOnboardingTime(), 0) << "or it gets a prize for another's race";
 }
 
 TEST_F(SignInTest, TheLastLoginGoesOnlyOnceThereIsAPassword) {
