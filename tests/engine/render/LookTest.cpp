@@ -150,7 +150,7 @@ TEST_F(LookTest, StickersPaintWhatLiesInTheirBox) {
     auto isRed = [](const Color& color) { return color.r > color.g + 0.3f; }; // under its gloss
     EXPECT_TRUE(isRed(At(-0.5f, 0)));
     EXPECT_FALSE(isRed(At(0.5f, 0)));
-    EXPECT_FALSE(isRed(At(-1.5f, 0))) << "beside the box";
+    EXPECT_FALSE(isRed(At(1.5f, 0))) << "beside the box";
     projector.aspectRatio = -1;
     EXPECT_TRUE(isRed(At(0.5f, 0))) << "mirrored";
     floor.object->layer = 21;

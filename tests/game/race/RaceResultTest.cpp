@@ -135,6 +135,10 @@ TEST_F(RaceResultTest, BeatingTheGhostIsNoWinWhileOthersAreFaster) {
     Pass(3);
     EXPECT_EQ(TextsOf("Won"), "");
     EXPECT_EQ(TextsOf("Finished"), "Ahead of Gert Gear|");
+    leader->disqualified = true;
+    Hud().showRaceFinish->MoveAround();
+    Pass(1.1);
+    EXPECT_EQ(TextsOf("Won"), "You win!|");
 }
 
 TEST_F(RaceResultTest, TheSecondScriptedRaceKeepsTheBestTimeAndRestsTheCarFromTheSecondRunOn) {

@@ -259,8 +259,8 @@ TEST_F(FriendsTest, NothingIsCutOffAndNamesAreNoMarkup) {
         std::istringstream cuts(FindCutTexts(Seen(part), true));
         for (std::string cut; std::getline(cuts, cut);) EXPECT_NE(cut.find("WWW"), std::string::npos) << cut;
         for (auto* label : Seen(part).GetAllInChildren<Text>())
-            if (label->GetText() == name)
-                EXPECT_EQ(label->Characters().size(), name.size()) << "no tag is read";
+            if (const std::string& text = label->GetText(); text.find(name) != std::string::npos)
+                EXPECT_EQ(label->Characters().size(), Utf8::Length(text)) << "no tag is read";
     };
     OnAllScreens([&](const std::string& screen) {
         Open(SCENES::MVSocial);

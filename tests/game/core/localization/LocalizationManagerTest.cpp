@@ -1,5 +1,4 @@
 #include "game/core/localization/LocalizationManager.h"
-#include "engine/core/Device.h"
 #include "engine/files/Preferences.h"
 #include "game/core/Broadcasts.h"
 #include "game/core/settings/GameVersionHelper.h"
@@ -87,10 +86,10 @@ TEST_F(LocalizationManagerTest, ANewLanguageReachesEverybodyAtOnce) {
 
 TEST_F(LocalizationManagerTest, AnUnknownStoredLanguageGivesWayToTheDevices) {
     Preferences::SetInt("language", 99);
+    setenv("LC_ALL", "de", 1);
     StartTexts();
-    EXPECT_EQ(Texts::MapSystemLanguageToGameLanguage(Device::Language()).value_or(Language::EN),
-              Texts::currentLanguage);
-    EXPECT_EQ(Preferences::GetInt("language"), int(Texts::currentLanguage));
+    EXPECT_EQ(Texts::currentLanguage, Language::DE);
+    EXPECT_EQ(Preferences::GetInt("language"), int(Language::DE));
 }
 
 TEST_F(LocalizationManagerTest, ConvertsUnits) {
