@@ -53,7 +53,12 @@ TEST_F(BackgroundTest, TasksEndInFourWays) {
     EXPECT_EQ(Outcome(Background::Run([]() -> MaybeText { throw NoValue("NotFound", 404); })),
               "no value NotFound 404");
     EXPECT_EQ(Outcome(Background::Run([]() -> MaybeText { throw std::runtime_error("bad"); })), "failed bad");
-    auto cancelled = Background::Run([] { return MaybeText("late"); });
+    Gate gate;
+    auto work = [=] {
+        gate.Wait();
+        return MaybeText("late");
+    };
+    auto cancelled = Background::Run(work, gate);
     cancelled.Cancel();
     Frame();
     EXPECT_EQ(cancelled.State(), TaskState::Cancelled);

@@ -2,6 +2,7 @@
 #include "engine/core/threads/Background.h"
 #include "engine/core/time/Clock.h"
 #include "engine/net/FormFiles.h"
+#include <future>
 #include <gtest/gtest.h>
 #include <httplib.h>
 #include <openssl/x509.h>
@@ -44,13 +45,14 @@ protected:
             answer.set_content(file.filename + "|" + file.content_type + "|" + file.content, "text/plain");
         });
         port = server.bind_to_any_port("127.0.0.1");
-        thread = std::thread([this] { server.listen_after_bind(); });
+        end = std::async(std::launch::async, [this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
     }
     ~HttpTest() override {
         MainQueue::Clear();
         server.stop();
-        thread.join();
+        while (end.wait_for(std::chrono::milliseconds(1)) == std::future_status::timeout)
+            Background::EndDelays(); // also of a request that only arrives now
         Background::WaitUntilIdle();
     }
 
@@ -71,7 +73,7 @@ protected:
     }
 
     httplib::Server server;
-    std::thread thread;
+    std::future<void> end;
     int port = 0;
 };
 
