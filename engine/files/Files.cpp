@@ -196,13 +196,14 @@ bool Files::Write(const std::string& name, std::string_view content, Folder fold
     return false;
 }
 
-void Files::WriteAside(const std::string& name, std::string content, Folder folder) {
+bool Files::WriteAside(const std::string& name, std::string content, Folder folder) {
     auto path = LocateFile(name, folder);
-    if (!path) return;
+    if (!path) return false;
     std::unique_lock guard(waiting.lock);
     bool isNew = waiting.contents.insert_or_assign(*path, std::move(content)).second;
     guard.unlock();
     if (isNew) StartWriting(*path);
+    return true;
 }
 
 void Files::FinishWriting() {

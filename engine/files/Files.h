@@ -21,8 +21,8 @@ std::optional<std::string> ReadBytes(const std::string& name, Folder folder = Fo
 bool Write(const std::string& name, std::string_view content, Folder folder = Folders::Data());
 // Beside the frames, which a slow disk would hold up. The file reads as the new content at once, and nothing
 // older follows a later Write or Delete; a folder's list and the write time come with the disk. What cannot
-// be written is tried again.
-void WriteAside(const std::string& name, std::string content, Folder folder = Folders::Data());
+// be written is tried again. False for a name that is refused.
+bool WriteAside(const std::string& name, std::string content, Folder folder = Folders::Data());
 // For the end of the program: returns when all that was written aside is on the disk, or cannot be.
 void FinishWriting();
 bool Delete(const std::string& name, Folder folder = Folders::Data());

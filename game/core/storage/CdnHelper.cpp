@@ -1,12 +1,20 @@
 #include "game/core/storage/CdnHelper.h"
+#include "engine/core/threads/Background.h"
 #include "engine/files/Guid.h"
 #include "engine/files/Preferences.h"
-#include "game/core/storage/IOHelpers.h"
+#include "game/core/settings/Configuration.h"
+#include "game/core/storage/EncryptionHelper.h"
 
-bool CdnHelper::ReplaceStoredFile(const std::string& prefKey, const std::string& text) {
-    std::string oldFile = Preferences::GetText(prefKey);
-    std::string newFile = "mvcache_" + Guid::Random().ToText() + ".dat";
-    if (!IOHelpers::WriteTextFileByPrefSetting(prefKey, newFile, text)) return false;
-    Files::Delete(oldFile);
-    return true;
+void CdnHelper::ReplaceStoredFile(const std::string& prefKey, const std::string& text,
+                                  std::function<void()> onStored) {
+    std::string file = "mvcache_" + Guid::Random().ToText() + ".dat";
+    auto write = [=, folder = Folders::Data(), passPhrase = Configuration::Get().encryptionPassPhrase] {
+        return std::optional(Files::Write(file, EncryptionHelper::EncryptString(text, passPhrase), folder));
+    };
+    Background::Run(write).Then([=](const Task<bool>& written) {
+        if (!written.HasValue() || !written.Value()) return;
+        Files::Delete(Preferences::GetText(prefKey));
+        Preferences::SetText(prefKey, file);
+        onStored();
+    });
 }

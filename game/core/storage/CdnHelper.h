@@ -4,9 +4,9 @@
 // Keeps files of the delivery service on the device, one for each preference key.
 namespace CdnHelper {
 
-// Makes the text the key's file and deletes the one before. False, and all stays as it was, when it cannot be
-// written.
-bool ReplaceStoredFile(const std::string& prefKey, const std::string& text);
+// Makes the text the key's file and deletes the one before. When it cannot be written, all stays as it was,
+// and nobody is told.
+void ReplaceStoredFile(const std::string& prefKey, const std::string& text, std::function<void()> onStored);
 
 // Fetches and stores a newer version. Nothing at all happens without one, or when that fails.
 template <class T>
@@ -18,7 +18,7 @@ void CheckAndDownloadVersionableCdnJsonFile(int currentVersion, int newVersion, 
         .Then([=](const Task<std::string>& task) {
             if (!task.HasValue()) return;
             auto record = JsonHelper::SafeDeserializeObject<T>(task.Value());
-            if (record && ReplaceStoredFile(prefKey, task.Value())) onDownloadAndSave(record);
+            if (record) ReplaceStoredFile(prefKey, task.Value(), [=] { onDownloadAndSave(record); });
         });
 }
 

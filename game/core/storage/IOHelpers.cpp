@@ -21,8 +21,8 @@ AssetPtr<Texture> IOHelpers::ReadTextureByPrefSetting(const std::string& prefsKe
 bool IOHelpers::WriteEncryptedTextFile(const std::string& fileName, const std::string& content) {
     if (content.empty()) return false;
     std::string text = EncryptionHelper::EncryptString(content, Configuration::Get().encryptionPassPhrase);
-    // A development build stores the same ones at each start, which a slow disk would hold up.
-    return Files::ReadBytes(fileName) == text || Files::Write(fileName, text);
+    // A development build stores the same ones at each start, which would keep a slow disk busy.
+    return Files::ReadBytes(fileName) == text || Files::WriteAside(fileName, text);
 }
 
 bool IOHelpers::WriteTextFileByPrefSetting(const std::string& prefsKey, const std::string& fileName,

@@ -7,8 +7,7 @@
 class Texture;
 
 // The game's own forms of files in the persistent data folder. Nothing fails loudly: what cannot be read is
-// none, what cannot be written is false. A "pref setting" is a preference that names the present file; it
-// changes only once the new file is written.
+// none, what cannot be written is false. A "pref setting" is a preference that names the present file.
 namespace IOHelpers {
 
 // Base of the data files that come in versions.
@@ -31,12 +30,12 @@ template <class T> Ptr<T> ReadJsonObjectByPrefSetting(const std::string& prefsKe
 AssetPtr<Texture> DecodeTexture(const std::string& bytes);
 AssetPtr<Texture> ReadTextureByPrefSetting(const std::string& prefsKey);
 
-// An empty text is never written.
+// Beside the frames, and so false only for a refused name or an empty text, which is never written.
 bool WriteEncryptedTextFile(const std::string& fileName, const std::string& content);
 // Encrypted too.
 bool WriteTextFileByPrefSetting(const std::string& prefsKey, const std::string& fileName,
                                 const std::string& content);
-// As it is.
+// As it is, and at once: the preference changes only when the file is written.
 bool WriteBinaryFileByPrefSetting(const std::string& prefsKey, const std::string& fileName,
                                   const std::string& bytes);
 
