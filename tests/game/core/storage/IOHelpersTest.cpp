@@ -34,7 +34,7 @@ TEST_F(IOHelpersTest, UnreadableFilesCountAsMissing) {
     EXPECT_FALSE(IOHelpers::ReadJsonObjectByPrefSetting<Fruit>("never_set"));
 }
 
-TEST_F(IOHelpersTest, APreferenceNamesAFileOnlyOnceItIsWritten) {
+TEST_F(IOHelpersTest, APreferenceNamesNoFileThatWasRefused) {
     ASSERT_TRUE(IOHelpers::WriteTextFileByPrefSetting("fruit", "first.dat", Plain));
     EXPECT_FALSE(IOHelpers::WriteTextFileByPrefSetting("fruit", "second.dat", ""));
     EXPECT_FALSE(Files::Exists("second.dat"));
