@@ -21,10 +21,9 @@ void ManualLensFlare::OnStarted() {
     lensFlare->SetEnabled(false);
 }
 
-void ManualLensFlare::SetLamp(bool on) {
-    if (!lensFlare) return;
-    lensFlare->SetEnabled(on);
-    isTurnedOn = on;
+void ManualLensFlare::TurnOffFlare() {
+    isTurnedOn = _isLensOn = false;
+    if (lensFlare) lensFlare->SetEnabled(false);
 }
 
 static Vec2 OnGround(const Vec3& direction) {
@@ -36,7 +35,7 @@ void ManualLensFlare::OnUpdate() {
     if (!isTurnedOn || !cameraTransform || !carTransform) return;
     const Transform& lamp = useSelfForwardDirection ? GetTransform() : carTransform->transform;
     float facing = glm::dot(OnGround(cameraTransform->transform.Forward()), OnGround(lamp.Forward()));
-    bool isSeen = facing > -1 && facing < -0.5f;
+    bool isSeen = facing < -0.5f;
     if (isSeen != _isLensOn) Switch(isSeen);
 }
 

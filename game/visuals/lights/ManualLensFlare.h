@@ -9,15 +9,14 @@ public:
     Ref<Object> cameraTransform;
 
     void SetCameraTransform(Object* newCamera) { cameraTransform = newCamera; }
-    // With its lamp.
-    void TurnOnFlare() { SetLamp(true); }
-    void TurnOffFlare() { SetLamp(false); }
+    // With its lamp. Whether it is seen is up to the camera.
+    void TurnOnFlare() { isTurnedOn = true; }
+    void TurnOffFlare();
 
     void OnStarted() override;
     void OnUpdate() override;
 
 private:
-    void SetLamp(bool on);
     // As the lamp turns to the camera, or away.
     void Switch(bool on);
 

@@ -1,4 +1,5 @@
 #include "engine/core/time/Clock.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/light/Light.h"
 #include "game/data/races/Track.h"
 #include "game/visuals/lights/LightGlow.h"
@@ -37,6 +38,19 @@ TEST_F(CarLightsTest, FollowsTheTrackIntoTheNight) {
     Track::SetCurrentTrackVariant(TrackVariant::Normal);
     EXPECT_EQ(Lamps(car, Type::HEADLIGHT_PRIMARY), 0);
     EXPECT_FALSE(cone);
+}
+
+TEST_F(CarLightsTest, HeadlightsGlareAtACameraThatTheyFace) {
+    Track::SetCurrentTrackVariant(TrackVariant::Night);
+    Object& eye = Object::Create("Eye");
+    Spawn().SetLensFlairCameraTransform(eye);
+    auto glare = [&](float yaw) {
+        eye.transform.SetEuler({40, yaw, 0});
+        Frames(2);
+        return Object::FindAnywhere("FlareLeft")->Get<MeshRenderer>()->IsEnabled();
+    };
+    EXPECT_EQ((std::vector{glare(0), glare(135), glare(90), glare(-170)}),
+              (std::vector{false, true, false, true}));
 }
 
 TEST_F(CarLightsTest, StaysDarkInMenusWithAllThatIsMounted) {
