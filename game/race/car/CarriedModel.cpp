@@ -80,8 +80,8 @@ void CarriedModel::MoveWheels() {
     }
 }
 
+// Each time, as new lamps shine.
 void CarriedModel::ShowBrakeLights() {
     bool areOn = car.AccelInput() == 0 && !car.dizivUzerController->inCountDown;
-    if (std::exchange(breakingLights, areOn) != areOn)
-        car.carModel->SetLightType(areOn, CarLightType::BREAKLIGHT);
+    car.carModel->SetLightType(areOn, CarLightType::BREAKLIGHT);
 }

@@ -26,5 +26,4 @@ private:
 
     CarController& car;
     Ref<RealtimeCarLights> lights;
-    bool breakingLights = false;
 };

@@ -38,7 +38,8 @@ void BaseAddLightsObj::SetLensFlairCameraTransform(Object& cameraTransform) {
 }
 
 void BaseAddLightsObj::SetLightType(bool set, Type lightType) {
-    for (auto& light : GetCarLightsOfType(lightType)) light->SetLight(set);
+    for (auto& light : _carLights)
+        if (light && light->carLightType == lightType) light->SetLight(set);
 }
 
 void BaseAddLightsObj::AllignLightCone(const Transform& thisTransform, Transform& cone,

@@ -3,6 +3,7 @@
 #include "game/core/storage/LoadHelper.h"
 #include "game/data/colors/ColorHandler.h"
 #include "game/data/races/MVOnboarding.h"
+#include "game/data/races/Track.h"
 #include "game/race/car/CarController.h"
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/race/hud/DizivUzerUI.h"
@@ -37,6 +38,12 @@ protected:
 
     static DizivUzerController& Race() { return *DizivUzerController::instance; }
     static Vec3 Place(const char* object) { return Object::FindAnywhere(object)->transform.Position(); }
+    static int Lit(const Car3DModel& car, CarLightType type) {
+        int lit = 0;
+        for (auto& light : car.GetCarLightsOfType(type))
+            lit += light->lightObj && light->lightObj->IsActiveInScene();
+        return lit;
+    }
 };
 
 TEST_F(RaceRunTest, TheRunIsRecordedAndTheGhostDrivesAsItWasRecorded) {
@@ -64,6 +71,17 @@ TEST_F(RaceRunTest, TheRunIsRecordedAndTheGhostDrivesAsItWasRecorded) {
     EXPECT_TRUE(own.specialPositionList.empty());
     EXPECT_LT(glm::distance(own.positionList.back().V3(), Race().carController->GetTransform().Position()),
               4);
+}
+
+TEST_F(RaceRunTest, AtNightBrakeLightsShineOnlyWhileTheFingerIsLifted) {
+    Track::SetCurrentTrackVariant(TrackVariant::Night);
+    auto lamps = [] { return Lit(*Race().carController->carModel, CarLightType::BREAKLIGHT); };
+    Input::Press(0, {300, 300});
+    Pass(4);
+    EXPECT_EQ(lamps(), 0);
+    Input::Release(0);
+    Pass(0.5);
+    EXPECT_EQ(lamps(), 2);
 }
 
 TEST_F(RaceRunTest, APausedRaceStandsStill) {
