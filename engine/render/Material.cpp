@@ -10,3 +10,9 @@ AssetPtr<Material> Material::Copy() const {
     copy->queue = queue;
     return copy;
 }
+
+bool Material::CastsShadow() const {
+    static const PropertyName Opacity = "_Opacity";
+    return Queue() <= Shader::LastSolidQueue &&
+           !(shader->fades && Properties::Global().GetFloat(Opacity) < 0.25f);
+}

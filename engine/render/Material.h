@@ -14,6 +14,8 @@ public:
     AssetPtr<Material> Copy() const;
 
     int Queue() const { return queue || !shader ? queue : shader->queue; }
+    // Not where one looks through it, or where it has almost faded.
+    bool CastsShadow() const;
 
     Color GetColor() const { return Properties::GetColor("_Color"); }
     void SetColor(const Color& color) { Properties::SetColor("_Color", color); }

@@ -64,7 +64,7 @@ void Renderer::AddDraws(const View& view, DrawList& list, const Material* instea
               .extents = bounds.extents};
     // What lies side by side in the mesh and looks alike is one draw; in shadows all looks alike.
     auto add = [&](const Mesh::Part& part, const Material* material) {
-        if (part.count == 0 || !material) return;
+        if (part.count == 0) return;
         bool goesOn = (view.isShadow || draw.material == material) && draw.material &&
                       draw.part.first + draw.part.count == part.first &&
                       draw.material->shader->sides == material->shader->sides;
@@ -74,9 +74,7 @@ void Renderer::AddDraws(const View& view, DrawList& list, const Material* instea
     };
     for (size_t slot = 0; slot < mesh->parts.size(); ++slot) {
         const Material* material = instead ? instead : MaterialOf(slot);
-        // What one can look through casts none.
-        bool casts = !material || material->Queue() <= Shader::LastSolidQueue;
-        if (casts || !view.isShadow) add(mesh->parts[slot], material);
+        if (material && (!view.isShadow || material->CastsShadow())) add(mesh->parts[slot], material);
     }
     if (draw.material) list.Add(draw);
 }

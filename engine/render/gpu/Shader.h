@@ -15,12 +15,13 @@ public:
     Blend blend = Blend::None;
     Sides sides = Sides::Front;
     bool testsDepth = true, writesDepth = true;
-    int queue = 2000; // lower ones are drawn first
+    bool fades = false; // with the global "_Opacity"
+    int queue = 2000;   // lower ones are drawn first
 
 private:
     template <class, class> friend class SceneClassOf;
     template <class V> void VisitSceneFields(V& visit) {
-        FOR_EACH(VISIT_FIELD, program, texture, blend, sides, testsDepth, writesDepth, queue)
+        FOR_EACH(VISIT_FIELD, program, texture, blend, sides, testsDepth, writesDepth, fades, queue)
         VisitProperties(visit);
     }
 };

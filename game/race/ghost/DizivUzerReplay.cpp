@@ -122,6 +122,9 @@ void DizivUzerReplay::DressCarModel(Car3DModel& model) {
     if (ghostCar) model.SetCar(*ghostCar);
     model.SetGhostColor(ghostBodyMaterial, ghostDetailMaterial, ghostGlassMaterial, ghostAccessory,
                         ghostWheel);
+    model.DisablePlates(); // their letters cannot fade
+    for (auto& light : model.GetCarLightsOfType(CarLightType::BREAKLIGHT))
+        light->object->SetActive(false); // no recording tells when it brakes
     if (Track::currentTrackVariant == TrackVariant::Night) model.SetShadowCastersEnabled(false);
     if (auto* special = SpecialRace()) special->OnSpawnGhost(model);
 }

@@ -20,10 +20,12 @@ GhostPlayback::GhostPlayback(Ptr<Replay> record, float timeScale, Object& holder
 
 void GhostPlayback::Step(float raceTime, const Vec3& playerPosition, Car3DModel* carModel,
                          SpecialRaceBase* specialRace) {
-    if (!path.IsPlaying()) return;
-    // It fades out beside the player's car, which it would hide.
+    // It fades out beside the player's car, which it would hide; at its end too, where it stands still.
     float distance = glm::distance(path.Car().position, playerPosition);
-    Car3DModel::SetGhostOpacity(std::clamp(distance * 0.1f - 0.6f, -0.2f, 0.51f));
+    float opacity = std::clamp(distance * 0.1f - 0.6f, -0.2f, 0.51f);
+    Car3DModel::SetGhostOpacity(opacity);
+    if (carModel) carModel->ShowLights(opacity > 0.25f); // they cannot fade
+    if (!path.IsPlaying()) return;
 
     if (path.Advance(raceTime) && specialRace) specialRace->OnSpecialEvent();
     Place(*holder, path.Car());

@@ -423,6 +423,11 @@ void Car3DModel::RemoveLights(bool immediate) {
     if (_realtimeLights) _realtimeLights->SetLights(false);
 }
 
+void Car3DModel::ShowLights(bool set) {
+    BaseAddLightsObj::ShowLights(set);
+    mountedItems.ShowLights(set);
+}
+
 void Car3DModel::SetShouldCheckTrackVariant(bool set) {
     BaseAddLightsObj::SetShouldCheckTrackVariant(set);
     mountedItems.SetShouldCheckTrackVariant(set);

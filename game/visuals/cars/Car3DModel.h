@@ -115,6 +115,7 @@ public:
     Object& GetParentTransform() override { return *GetCarBodyRenderer().object; }
     void AddLights(const MVCarHandler* carHandler = nullptr) override;
     void RemoveLights(bool immediate) override;
+    void ShowLights(bool set) override;
 
     void OnStarted() override;
     void OnUpdate() override;

@@ -62,3 +62,8 @@ void MountedItems::SetLensFlairCameraTransform(Object& cameraTransform) const {
     for (auto& [mount, item] : items)
         if (item.lights) item.lights->SetLensFlairCameraTransform(cameraTransform);
 }
+
+void MountedItems::ShowLights(bool set) const {
+    for (auto& [mount, item] : items)
+        if (item.lights) item.lights->ShowLights(set);
+}

@@ -22,6 +22,7 @@ public:
     void SetCarVelocityAndAcceleration(const Vec3& velocity, const Vec3& acceleration) const;
     void SetShouldCheckTrackVariant(bool set) const;
     void SetLensFlairCameraTransform(Object& cameraTransform) const;
+    void ShowLights(bool set) const;
 
 private:
     struct Item {

@@ -42,6 +42,11 @@ void BaseAddLightsObj::SetLightType(bool set, Type lightType) {
         if (light && light->carLightType == lightType) light->SetLight(set);
 }
 
+void BaseAddLightsObj::ShowLights(bool set) {
+    for (auto& light : _carLights)
+        if (light) light->SetLight(set);
+}
+
 void BaseAddLightsObj::AllignLightCone(const Transform& thisTransform, Transform& cone,
                                        const Transform& light) {
     cone.SetPosition(light.Position());

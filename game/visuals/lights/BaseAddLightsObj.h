@@ -23,6 +23,8 @@ public:
     virtual void AddLights(const MVCarHandler* carHandler = nullptr);
     virtual void SetLightType(bool set, CarLightType lightType);
     virtual void RemoveLights(bool immediate);
+    // Those that are lit.
+    virtual void ShowLights(bool set);
 
     std::vector<Ref<CarLights>> GetCarLightsOfType(CarLightType lightType) const;
     // Puts a cone or a light before a lamp, and lets it shine a little downwards.

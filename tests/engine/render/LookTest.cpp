@@ -91,6 +91,11 @@ TEST_F(LookTest, TheSunCastsShadowsWhereItMay) {
     Quality::hasShadows = false;
     EXPECT_GT(At(1.5f, 0).r, 0.9f);
     Quality::hasShadows = true;
+    box.SetMaterials({MaterialOf("ghost")});
+    for (float opacity : {0.5f, 0.0f}) {
+        Properties::Global().SetFloat("_Opacity", opacity);
+        EXPECT_EQ(At(1.5f, 0).r > 0.9f, opacity == 0);
+    }
 }
 
 // All pictures share one shadow map, which stays as large as the largest of them needs it.

@@ -73,6 +73,31 @@ TEST_F(RaceRunTest, TheRunIsRecordedAndTheGhostDrivesAsItWasRecorded) {
               4);
 }
 
+TEST_F(RaceRunTest, AtNightNoLampsFloatWhereTheGhostHasFadedOut) {
+    Track::SetCurrentTrackVariant(TrackVariant::Night);
+    Input::Press(0, {300, 300});
+    while (!Race().raceReplay->GetCar3DModel()) Frames(1);
+    Input::Release(0);
+    auto lamps = [] { return Lit(*Race().raceReplay->GetCar3DModel(), CarLightType::HEADLIGHT_PRIMARY); };
+    Pass(0.5);
+    EXPECT_EQ(lamps(), 0);
+    Pass(3);
+    EXPECT_EQ(lamps(), 2);
+    EXPECT_EQ(Lit(*Race().raceReplay->GetCar3DModel(), CarLightType::BREAKLIGHT), 0);
+}
+
+TEST_F(RaceRunTest, AGhostAndItsShadowFadeBesideThePlayersCarEvenAfterItsFinish) {
+    Input::Press(0, {300, 300});
+    while (Race().GetRaceTimeUnstopped() < 32) Frames(1);
+    for (bool isNear : {false, true}) {
+        Race().carController->GetTransform().SetPosition(Place("Ghost") + Up * (isNear ? 0.0f : 50.0f));
+        Frames(2);
+        EXPECT_EQ(Properties::Global().GetFloat("_Opacity") > 0, !isNear);
+        const Renderer& body = Race().raceReplay->GetCar3DModel()->GetCarBodyRenderer();
+        EXPECT_EQ(body.SharedMaterials()[0]->CastsShadow(), !isNear);
+    }
+}
+
 TEST_F(RaceRunTest, AtNightBrakeLightsShineOnlyWhileTheFingerIsLifted) {
     Track::SetCurrentTrackVariant(TrackVariant::Night);
     auto lamps = [] { return Lit(*Race().carController->carModel, CarLightType::BREAKLIGHT); };
