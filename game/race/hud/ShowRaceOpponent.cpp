@@ -49,10 +49,8 @@ void ShowRaceOpponent::DressCar(Car3DModel& model, Car& car) {
     model.SetCar(car);
     model.GetTransform().Reset();
     model.ScaleBy(2);
-    if (Track::currentTrackVariant == TrackVariant::Night) {
-        model.AddRealtimeCarLights().SetLights(true);
-        model.CreateShadow(false); // with its lights on it casts none
-    }
+    model.CreateShadow(false);
+    if (Track::currentTrackVariant == TrackVariant::Night) model.AddRealtimeCarLights().SetLights(true);
     // The race runs it: it goes on while the intro is hidden, and ends with the scene.
     trController->Start(WaitToSetSpecialCar(&model));
 }

@@ -7,6 +7,7 @@
 #include "game/race/car/CarController.h"
 #include "game/race/ghost/DizivUzerReplay.h"
 #include "game/race/hud/DizivUzerUI.h"
+#include "game/race/hud/ShowRaceOpponent.h"
 #include "services/StandIns.h"
 #include "tests/game/visuals/CarsTest.h"
 #include <glm/geometric.hpp>
@@ -96,6 +97,13 @@ TEST_F(RaceRunTest, AGhostAndItsShadowFadeBesideThePlayersCarEvenAfterItsFinish)
         const Renderer& body = Race().raceReplay->GetCar3DModel()->GetCarBodyRenderer();
         EXPECT_EQ(body.SharedMaterials()[0]->CastsShadow(), !isNear);
     }
+}
+
+TEST_F(RaceRunTest, TheIntrosCarsStandOnABlotWithoutTheSunToo) {
+    Race().dizivUzerUI->showRaceStart->SetOpponent(Race().currentRace->participants[0]);
+    Frames(5);
+    auto cars = Object::FindAnywhere("Opponent")->GetAllInChildren<Car3DModel>();
+    EXPECT_TRUE(cars.back()->object->Find("Shadow"));
 }
 
 TEST_F(RaceRunTest, AtNightBrakeLightsShineOnlyWhileTheFingerIsLifted) {
