@@ -23,7 +23,9 @@ float DizivUzerCamera::CameraCarDistance() const {
 }
 
 void DizivUzerCamera::UpdateCamera(const Vec3& direction, bool stopDriving) {
-    cameraOffsetAdd = Lerp(cameraOffsetAdd, Normalized(direction), 0.01f);
+    // At the end the car is seen below the times, not behind them.
+    Vec3 ahead = stopDriving ? GetTransform().Up() * 2.8f : Normalized(direction);
+    cameraOffsetAdd = Lerp(cameraOffsetAdd, ahead, 0.01f);
     float speed = raceController->carController->CurrentSpeed();
     if (stopDriving) {
         zoomOffset = Lerp(zoomOffset, -10.0f, 0.015f);
