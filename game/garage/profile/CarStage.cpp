@@ -42,6 +42,14 @@ void CarStage::Place(Car3DModel& arrived, const Car& car) {
     arrived.CreateShadow(false);
     cameraFirstFrame->SetActive(false);
     _zoomToCar->ZoomToACar(&arrived, true);
+    RaiseSignOver(arrived);
+}
+
+// Else a tall one would hide it.
+void CarStage::RaiseSignOver(const Car3DModel& car) {
+    constexpr float LowRoof = 1.45f, Rise = 1.9f; // it stands twice as far from the camera
+    float roof = car.GetCarBodyRenderer().WorldBounds().Max().y - GetTransform().Position().y;
+    sign->transform.SetLocalPosition(Up * (std::max(roof - LowRoof, 0.0f) * Rise));
 }
 
 void CarStage::SetBackground(const CarTag& tag) {

@@ -32,8 +32,9 @@ public:
 
 private:
     void Place(Car3DModel& arrived, const Car& car);
+    void RaiseSignOver(const Car3DModel& car);
 
-    Ref<Object> cameraTransform, cameraFirstFrame, carModelTransform, hall;
+    Ref<Object> cameraTransform, cameraFirstFrame, carModelTransform, hall, sign;
     Ref<CustomCameraProjection> projection;
     Ref<ZoomToCar> _zoomToCar;
     Ref<SpriteRenderer> _carBackgroundTagColor, _carBackgroundTagMask;
@@ -41,6 +42,6 @@ private:
     Ref<Car3DModel> model;
     Latest spawn;
 
-    SCENE_FIELDS(cameraTransform, cameraFirstFrame, carModelTransform, hall, projection, _zoomToCar,
+    SCENE_FIELDS(cameraTransform, cameraFirstFrame, carModelTransform, hall, sign, projection, _zoomToCar,
                  _carBackgroundTagColor, _carBackgroundTagMask)
 };

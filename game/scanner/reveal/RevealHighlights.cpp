@@ -19,7 +19,7 @@
 
 REGISTER_COMPONENT(RevealHighlights);
 
-static constexpr float GainHeight = -235; // above the sign of the car's kind
+static constexpr float GainHeight = -160; // above the sign of the car's kind, also over the tallest
 
 static XPBar& RevealXPBar() { return *MVResources::instance->xpBar; }
 static std::string InCapitals(const std::string& text) { return Culture::Current().ToUpper(text); }

@@ -27,6 +27,7 @@ REGISTER_COMPONENT(ShowScannedCar);
 using enum ShowScannedCar::ShowScannedCarState;
 
 static constexpr size_t ArrivedPlacement = 1, ProfilePlacement = 2;
+static constexpr float RoomToLean = 26; // centimetres between a car and the floor
 
 void ShowScannedCar::OnCreated() {
     showACar->onScrapCar.Add(this, [this] { ScrapCar(); });
@@ -72,8 +73,10 @@ void ShowScannedCar::ShowCar(const Ptr<Car>& car, bool showScrapArea) {
 
 void ShowScannedCar::FollowDriveIn(Car3DModel& model) {
     if (!carAnimator->IsEnabled()) return;
-    Object& body = *model.GetCarBodyRenderer().object;
-    body.Add<MoveRotateByAmount>().SetTransforms(carPosition.Get(), carPosition.Get());
+    const Renderer& body = model.GetCarBodyRenderer();
+    // The lower a car is, the stiffer are its springs: else it would dip into the floor.
+    float lean = std::min(body.MeshBounds().Min().y / RoomToLean, 1.0f);
+    body.object->Add<MoveRotateByAmount>().SetTransforms(carPosition.Get(), carPosition.Get(), lean);
     for (Object* wheel : model.GetAllWheels())
         wheel->Add<MoveRotateByAmount>().SetTransforms(nullptr, wheelRotation.Get());
 }

@@ -1,9 +1,12 @@
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "game/backend/account/KillSwitch.h"
 #include "game/data/player/MVXPHandler.h"
+#include "game/garage/profile/CarStage.h"
 #include "game/garage/profile/ViewCarStats.h"
 #include "game/scanner/reveal/ShowACar.h"
 #include "game/scanner/reveal/ShowScannedCar.h"
+#include "game/visuals/cars/Car3DModel.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
 
 class RevealTest : public ShownCarTest {
@@ -63,6 +66,28 @@ TEST_F(RevealTest, CelebratesTheFirstScanThenTheNewTypeAndGivesTheLobbyBack) {
     EXPECT_FALSE(MVSceneloader::instance->sceneLoaderBackBttn->IsActive());
     EXPECT_NE(Camera::Main(), nullptr);
     SavePicture("reveal_z_closed");
+}
+
+TEST_F(RevealTest, TheLowestCarStaysAboveTheFloorAndTheHighestBelowTheSignOfItsKind) {
+    ShowACar::ShowANewCar(Win("zenithra"), false);
+    const ViewCarStats& profile = *ShowACar::instance->carStats;
+    ASSERT_TRUE(WaitUntil([&] { return profile.CurrentCarObj() != nullptr; }));
+    for (float floor = profile.stage->GetTransform().Position().y; Now() == State::INTRO; Frames(1)) {
+        float lowest = floor + 1;
+        const Renderer& body = profile.CurrentCarObj()->GetCarBodyRenderer();
+        for (const Vertex& vertex : body.object->Get<MeshRenderer>()->SharedMesh()->vertices)
+            lowest = std::min(lowest, body.GetTransform().PointToWorld(vertex.position).y);
+        ASSERT_GT(lowest, floor);
+    }
+    GoOnToProfile();
+    Tap("CloseReveal", 2);
+
+    ShowACar::ShowANewCar(Win("longhaul"), false);
+    Pass(2.5);
+    const Camera& eye = *Seen("Reveal").Find("Stage/Eye")->Get<Camera>();
+    Bounds truck = profile.CurrentCarObj()->GetCarBodyRenderer().WorldBounds();
+    EXPECT_GT(eye.ToViewport(Seen("Emblem").transform.Position()).y,
+              eye.ToViewport(truck.center + Up * truck.extents.y).y);
 }
 
 TEST_F(RevealTest, ThreeCarsComeOneAfterAnother) {
