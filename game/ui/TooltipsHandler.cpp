@@ -246,11 +246,13 @@ void TooltipsHandler::OnResized() {
 void TooltipsHandler::HideTooltip() {
     if (!_currentTooltip) return;
     if (_currentTooltip->room) _currentTooltip->room->SetActive(false);
+    bool isTargetSeen = _currentTooltip->target && _currentTooltip->target->IsActiveInScene();
+    float time = isTargetSeen ? 0.1f : 0; // what has taken the target's place is none of its business
     auto onHide = std::move(_currentTooltip->onTooltipHide);
     _currentTooltip.reset();
     _fullScreenBttnObj->SetActive(false);
     Tweens::Cancel(*_tooltipObj);
-    Tweens::Scale(*_tooltipObj, 0, 0.1f).With(Ease::QuadIn).Unscaled().OnComplete([this] {
+    Tweens::Scale(*_tooltipObj, 0, time).With(Ease::QuadIn).Unscaled().OnComplete([this] {
         _tooltipObj->SetActive(false);
         if (OnHideTooltip) OnHideTooltip();
     });

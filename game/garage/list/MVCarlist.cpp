@@ -222,9 +222,9 @@ void MVCarlist::ShowUnicar(const std::string& uni_key) {
 }
 
 void MVCarlist::OpenProfile() {
-    TooltipsHandler::HideTooltips();
     MVSceneloader::instance->ShowBackButton(false);
     canvasObj->SetActive(false);
+    TooltipsHandler::HideTooltips();
     _showACar->object->SetActive(true);
     _showACar->carStats->SetBackButtonFunction([this] { HideCar(); });
 }
