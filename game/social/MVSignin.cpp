@@ -271,7 +271,6 @@ void MVSignin::Bttn_SetNickName() {
 }
 
 void MVSignin::CreateAPlayerFromDevice(const std::string& name) {
-    fullScreenLoading->SetLoading(false);
     newPlayerName = name;
     if (onCreatePlayer) SavedSignIn::SetAutomaticLinkNative(false);
     auto onCreated = [link = onCreatePlayer, goOn = WhileAlive(this, &MVSignin::OnSignIn)] {
