@@ -38,7 +38,8 @@
 // GetUploadedRequest: "uploadId"                        "url"
 //
 // A sign-in answers "userId" and "displayName". When the login belongs to another account, "switchSummary"
-// {"userId", "displayName", "externalIds"} tells whose it is.
+// {"userId", "displayName", "externalIds"} tells whose it is. When it belongs to none and none is wanted, the
+// KEY is "doNotCreateNewPlayer", as in the request.
 struct BackendRequest {
     explicit BackendRequest(std::string type) : type(std::move(type)) {}
 

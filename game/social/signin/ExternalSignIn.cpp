@@ -57,7 +57,8 @@ void ExternalSignIn::OnFacebookNoConnectedPlayer() {
 
 void ExternalSignIn::OnNativeSocialNoConnectedPlayer() {
     OnNoConnectedPlayer(ExternalAuthentication::GY, [] {
-        MVManagers::Backend().signIn->ConnectNativeSocial(false, true, false, {}, {});
+        MVManagers::Backend().signIn->ConnectNativeSocial(
+            false, true, false, {}, [] { ShowSigninError(ExternalAuthentication::GY); });
     });
 }
 
