@@ -50,7 +50,7 @@ static constexpr std::pair Full(1.0f, 1.0f);
 static std::pair<float, float> FillBy(PlayerDriverProgressionLevel& progression, int xp) {
     float step = progression.StepXPAmount();
     bool isMostReached = progression.GetRawLevel() == 99 &&
-                         progression.CurrentLevelXP() > float(progression.progression.total_xp);
+                         progression.CurrentLevelXP() >= float(progression.progression.xp_to_next_level);
     if (progression.goneOverOnePercent || progression.AmountOfUnclaimedRewards() > 0) {
         progression.goneOverOnePercent = true;
         return Full;

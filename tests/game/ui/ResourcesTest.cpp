@@ -13,6 +13,7 @@
 #include "game/ui/MVResources.h"
 #include "game/ui/resources/RessourceFlights.h"
 #include "game/ui/resources/XPBar.h"
+#include "game/ui/widgets/PlayerLevel.h"
 #include "tests/Pictures.h"
 #include "tests/game/PlayerTest.h"
 
@@ -219,6 +220,21 @@ TEST_F(ResourcesTest, AStepWithoutXPCountsAsFull) {
     EXPECT_FALSE(MVXPHandler::HasTempXP());
     for (Image* part : hud.xpBar->object->GetAllInChildren<Image>(true))
         EXPECT_TRUE(IsFinite(part->object->GetRect().Size().x)) << part->object->name;
+}
+
+TEST_F(ResourcesTest, TheBarStaysFullAfterTheLastLevel) {
+    auto& progression = *Player().driver_progression;
+    progression.progression = {.level = 99, .xp_to_next_level = 500, .total_xp = 9000};
+    progression.xp = 9000;
+    hud.xpBar->ShowXPBar(true);
+    const RectTransform& fill =
+        hud.xpBar->object->GetInChildren<PlayerLevel>(true)->object->Find("Track/Room/Fill")->GetRect();
+    Vec2 full = fill.Size();
+    MVXPHandler::AddTempXP(10, "race");
+    hud.xpBar->CreateXpObj("+{0} XP", 10, 0, "race", -100);
+    Pass(2);
+    EXPECT_FALSE(MVXPHandler::HasTempXP());
+    EXPECT_EQ(fill.Size(), full);
 }
 
 TEST_F(ResourcesTest, PricesLeaveOutWhatIsNothing) {
