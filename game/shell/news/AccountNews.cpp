@@ -24,6 +24,8 @@
 
 REGISTER_COMPONENT(AccountNews);
 
+static constexpr const char* NewTermsKey = "new_terms";
+
 void AccountNews::OnStarted() {
     MVGameSparksHandler& backend = MVManagers::Backend();
     backend.playerLoad->onLoaded.Add(this, [this] {
@@ -54,7 +56,8 @@ Routine AccountNews::WaitCheckPolicies() {
 }
 
 void AccountNews::AskToAccept(bool isPrivacyNew, bool areTermsNew) {
-    if (PoliciesViewer::IsShowingTerms) return;
+    // Each load of the player leads here.
+    if (PoliciesViewer::IsShowingTerms || MVMessage::instance->HasMessagesWithKey(NewTermsKey)) return;
     const char* which = isPrivacyNew && areTermsNew ? "terms_and_conditions"
                         : isPrivacyNew              ? "privacy_policy"
                                                     : "terms_of_service";
@@ -69,6 +72,7 @@ void AccountNews::AskToAccept(bool isPrivacyNew, bool areTermsNew) {
                            FillText(Localized("terms_updated"), Localized(which)))
         .AddButton("OK", show, ButtonStyle::NORMAL)
         .AddFunctionToBackBttn(show)
+        .SetMessageKey(NewTermsKey)
         .SetMessageIcon(MessageIcons::ALPHA)
         .SetForceMessage(true)
         .EnqeueMVMessageInstance();

@@ -133,4 +133,11 @@ TEST_F(PlayerLoadTest, ChangedPoliciesAreAskedForOnceTheSignUpIsLeft) {
     ASSERT_TRUE(WaitUntil([] { return !Messages().empty(); }, 5));
     auto text = [](const char* key) { return LocalizationManager::GetLozalizedString(key); };
     EXPECT_EQ(Messages().front().message, FillText(text("terms_updated"), text("privacy_policy")));
+    Backend().playerLoad->UpdatePlayerDetails();
+    Pass(2);
+    EXPECT_EQ(Messages().size(), 1u);
+    Messages().front().buttons[0].buttonAction();
+    auto isShown = [](const char* name) { return Object::FindAnywhere(name) != nullptr; };
+    EXPECT_TRUE(isShown("PrivacyText") && !isShown("TermsText"));
+    EXPECT_TRUE(isShown("Accept")) << "there is no other way on";
 }
