@@ -51,11 +51,15 @@ TEST_F(Rules, RacesCloseRewardAndMoveThePlayersDivision) {
     EXPECT_EQ(Do("racelist_get")["data"].Size(), 4u);
 }
 
-TEST_F(Rules, RacesListThePlayerByTheNewName) {
+TEST_F(Rules, RacesListThePlayerByTheNewNameAndForgetADeletedOne) {
     Do("racelist_participate_in_race", Run("race_city_sprint_1", 28.5));
     Do("edit_player_details", {{"display_name", "Slow Robin"}, {"is_initial_display_name", 0}});
     std::string list = Do("racelist_get").ToText();
     EXPECT_NE(list.find("Slow Robin"), list.npos);
+    const std::string robin = backend->UserId();
+    Do("delete_player", {{"confirmation", content.configuration["deleteAccountConfirmation"]}});
+    const std::string races = backend->world.store.Read("races").ToText();
+    EXPECT_EQ(races.find(robin), races.npos);
 }
 
 TEST_F(Rules, RunsCountWhenTheyHaveStartedBeforeTheEnd) {

@@ -72,8 +72,20 @@ TEST_F(Rules, AProfileHasTheFavouritesInTheOrderOfTheirChoice) {
         Do("set_car_favorite", {{"car_id", id}, {"is_favorite", 1}});
         Pass(1);
     }
+    auto first = [&] {
+        Json profile = Do("friendlist_get_player", {{"player_id", backend->UserId()}});
+        return IdOf(profile["carList"].Items().at(0));
+    };
+    EXPECT_EQ(first(), gift);
+    Do("set_car_favorite", {{"car_id", gift}, {"is_favorite", 0}});
+    EXPECT_EQ(first(), car);
+}
+
+TEST_F(Rules, AProfileTellsHowOftenTheOwnerHasScannedACar) {
+    for (const char* plate : {"AB 1", "AB 2"}) Scan(plate);
+    Do("set_car_favorite", {{"car_id", IdOf(Account()["cars"].Items().back())}, {"is_favorite", 1}});
     Json profile = Do("friendlist_get_player", {{"player_id", backend->UserId()}});
-    EXPECT_EQ(IdOf(profile["carList"].Items().at(0)), gift);
+    EXPECT_EQ(Whole(profile["carList"].Items().at(0), "historyTotalAmount"), 2);
 }
 
 TEST_F(Rules, EveryScrappedCarMakesRoomEvenAPrizeThatTookNone) {

@@ -242,7 +242,11 @@ Json Friends::GetPlayer(Call& call) {
     }
     const Json& account = call.world.ReadPlayer(id);
     for (const Json& car : account["cars"].Items())
-        if (car.Has("favTime")) cars.Add(car);
+        if (car.Has("favTime")) {
+            cars.Add(car);
+            if (const Json* type = FindBy(account["catalogue"], "uni_key", car["UniqueCarKey"]))
+                cars.EditItems().back()["historyTotalAmount"] = (*type)["timesScanned"];
+        }
     std::ranges::stable_sort(cars.EditItems(), {}, [](const Json& car) { return Whole(car, "favTime"); });
     return {{"player", std::move(player)},
             {"carList", std::move(cars)},

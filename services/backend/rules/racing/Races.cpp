@@ -187,12 +187,14 @@ void Races::SetGhost(World& world, const std::string& playerId, const std::strin
 }
 
 void Races::Forget(World& world, const std::string& playerId) {
-    for (Json& entry : RaceBook::EditEntries(world).EditItems())
+    for (Json& entry : RaceBook::EditEntries(world).EditItems()) {
+        for (const char* times : {"started", "comebacks"}) entry[times].Remove(playerId);
         std::erase_if(entry["race"]["participants"].EditItems(), [&](const Json& entrant) {
             if (entrant["player_id"] != Json(playerId)) return false;
             RaceBook::DropGhost(world, entrant);
             return true;
         });
+    }
 }
 
 // By fifths of the field, from +4 for the first to -4 for the last.
