@@ -19,7 +19,3 @@ public:
 private:
     std::string text = "00000000-0000-0000-0000-000000000000";
 };
-
-template <> struct std::hash<Guid> {
-    size_t operator()(const Guid& guid) const { return std::hash<std::string>()(guid.ToText()); }
-};

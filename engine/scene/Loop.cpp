@@ -58,7 +58,7 @@ void Loop::Frame(double realFrameTime) {
         StepBlend::Drawing drawing{float(stepsDue)};
         Screen::RunFrame();
     }
-    Routines::RunEndOfFrame();
+    Routines::RemoveEnded();
     Lifecycle::RunDestruction();
     Scenes::Swap();
     Preferences::Save();

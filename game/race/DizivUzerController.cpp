@@ -182,14 +182,7 @@ void DizivUzerController::InstantiateCurrentLevelObj() {
     Track::SetCurrentTrackVariant(currentTrackVariant);
     InstantiateLater(
         CarHandler().GetTrackVisuals(currentTrackKey).GetTrackAdressablePath(currentTrackVariant), *object,
-        [this](Object& track) { SetCurrentLevelObj(track); }, [this] { Start(LeaveWithoutTrack()); });
-}
-
-Routine DizivUzerController::LeaveWithoutTrack() {
-    hasTrackFailed = true;
-    if (!MVSceneloader::instance) co_return;
-    co_await Until{[] { return !MVSceneloader::instance->IsLoading(); }};
-    RaceExits::Leave();
+        [this](Object& track) { SetCurrentLevelObj(track); }, [this] { hasTrackFailed = true; });
 }
 
 void DizivUzerController::SetCurrentLevelObj(Object& track) {

@@ -71,7 +71,7 @@ public:
     Ref<SoundSource> ss_raceOver, ss_lapOver, ss_countDown, ss_countDownGo;
 
     Ref<DizivUzerTrack> currentLevelObj; // the track, once it is there
-    bool hasTrackFailed = false;         // it cannot be loaded
+    bool hasTrackFailed = false;         // it cannot be loaded, and the scene loader leads away
     CarInputState currentCarInputState = CarInputState::NONE;
     bool reverseRun = false;
     bool inCountDown = true; // held at the start
@@ -139,7 +139,6 @@ private:
     void SetStatsOfCar(GameVehicleTag trackTag);
     void InstantiateCurrentLevelObj();
     void SetCurrentLevelObj(Object& track);
-    Routine LeaveWithoutTrack();
     void PlayAmbience();
     void AddSpecialRace();
     void ResetRace();

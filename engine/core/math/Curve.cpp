@@ -46,9 +46,6 @@ float Curve::HeldAt(float time) const {
     return next == keys.begin() ? next->value : next[-1].value;
 }
 
-Gradient::Gradient(std::vector<ColorKey> colors, std::vector<AlphaKey> alphas)
-    : colors(std::move(colors)), alphas(std::move(alphas)) {}
-
 template <class Key, class Value>
 static Value Blend(const std::vector<Key>& keys, Value Key::* value, float time) {
     auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);

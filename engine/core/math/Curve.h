@@ -38,9 +38,6 @@ public:
         float time = 0, alpha = 1;
     };
 
-    Gradient() = default;
-    Gradient(std::vector<ColorKey> colors, std::vector<AlphaKey> alphas = {});
-
     Color At(float time) const;
 
     std::vector<ColorKey> colors;

@@ -10,9 +10,8 @@ class RunningRoutine;
 
 // What a sequence can wait for with co_await, besides another sequence.
 struct NextFrame {};
-struct EndOfFrame {}; // after drawing
-struct NextStep {};   // of physics
-struct Seconds {      // of game time
+struct NextStep {}; // of physics
+struct Seconds {    // of game time
     double seconds;
 };
 struct RealSeconds {
@@ -71,7 +70,6 @@ public:
         void await_resume() const {}
     };
     Waiting await_transform(NextFrame);
-    Waiting await_transform(EndOfFrame);
     Waiting await_transform(NextStep);
     Waiting await_transform(Seconds time);
     Waiting await_transform(RealSeconds time);

@@ -3,7 +3,7 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 
-enum class Wait { Frame, GameTime, RealTime, Condition, Child, Step, EndOfFrame };
+enum class Wait { Frame, GameTime, RealTime, Condition, Child, Step };
 
 class RunningRoutine : public Entity {
 public:
@@ -14,8 +14,7 @@ public:
 
     Routine::Coroutine coroutine;
     const Component* component = nullptr;
-    Identity owner;
-    bool hasOwner = false;
+    Identity owner; // the component's
 
     Wait wait = Wait::Frame;
     int64_t earliestFrame = 0;
@@ -75,11 +74,6 @@ Promise::Waiting Promise::await_transform(NextStep) {
     runner->earliestFrame = 0;
     return waiting;
 }
-Promise::Waiting Promise::await_transform(EndOfFrame) {
-    auto waiting = WaitFor(*this, Wait::EndOfFrame);
-    runner->earliestFrame = 0;
-    return waiting;
-}
 
 Promise::Waiting Promise::await_transform(Until until) {
     if (until.condition()) return {true};
@@ -109,12 +103,8 @@ static RunningRoutine& Add(Routine routine) {
     return *routines.emplace_back(std::move(running));
 }
 
-RoutineHandle Routines::Start(Routine routine, const Entity* owner) {
+RoutineHandle Routines::Start(Routine routine) {
     RunningRoutine& running = Add(std::move(routine));
-    if (owner) {
-        running.owner = owner->GetIdentity();
-        running.hasOwner = true;
-    }
     Resume(running);
     return RoutineHandle(running.HasEnded() ? nullptr : &running);
 }
@@ -128,7 +118,6 @@ RoutineHandle Routines::Start(Routine routine, Component& component) {
     component.hasSequences = true;
     running.component = &component;
     running.owner = component.GetIdentity();
-    running.hasOwner = true;
     Resume(running);
     return RoutineHandle(running.HasEnded() ? nullptr : &running);
 }
@@ -159,7 +148,7 @@ void Routines::RunThose(int wait) {
         RunningRoutine& running = *routines[i];
         bool isWanted = wait < 0 ? running.wait < Wait::Step : running.wait == Wait(wait);
         if (!isWanted || running.HasEnded()) continue;
-        if (running.hasOwner && !Entity::IsAlive(running.owner)) {
+        if (running.component && !Entity::IsAlive(running.owner)) {
             running.End();
             continue;
         }
@@ -172,8 +161,7 @@ void Routines::RunThose(int wait) {
 void Routines::RunFrame() { RunThose(-1); }
 void Routines::RunStep() { RunThose(int(Wait::Step)); }
 
-void Routines::RunEndOfFrame() {
-    RunThose(int(Wait::EndOfFrame));
+void Routines::RemoveEnded() {
     std::erase_if(routines, [](auto& running) { return running->HasEnded(); });
 }
 

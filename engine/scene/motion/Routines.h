@@ -3,11 +3,10 @@
 
 class Component;
 
-// Runs all timed sequences. Components start theirs through Component::Start; the app-wide ones start here
-// and end with their owner, if they have one.
+// Runs all timed sequences. Components start theirs through Component::Start; the app-wide ones start here.
 class Routines {
 public:
-    static RoutineHandle Start(Routine routine, const Entity* owner = nullptr);
+    static RoutineHandle Start(Routine routine);
     static void Stop(const RoutineHandle& routine);
 
     static RoutineHandle Start(Routine routine, Component& component);
@@ -16,7 +15,7 @@ public:
     // Phases of a frame.
     static void RunFrame();
     static void RunStep();
-    static void RunEndOfFrame();
+    static void RemoveEnded();
     static void Clear();
 
 private:

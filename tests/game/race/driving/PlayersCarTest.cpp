@@ -2,6 +2,7 @@
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/data/cars/MVCarHandler.h"
 #include "game/data/races/ScriptedRaces.h"
+#include "game/data/races/Track.h"
 #include "game/race/DizivUzerController.h"
 #include "game/track/DizivUzerTrack.h"
 #include "game/ui/loading/MVSceneloader.h"
@@ -68,7 +69,9 @@ TEST_F(TestDriveTest, GoesRoundTheListedTracksAndTurnsAboutAtARestart) {
     EXPECT_EQ(tracks, "offroad2 sport0 city0 sport0 offroad2 ");
 
     Vec3 forward = Race::instance->startForward;
+    trial.Drive(Habits::Skilled(), 0.04, 8);
     Race::instance->Restart_Bttn();
+    EXPECT_EQ(Requests("LogEventRequest_racelist_end_testdrive"), 1) << "only where it was driven";
     WaitForTrack();
     EXPECT_EQ(Race::currentTrackKey, "offroad2");
     EXPECT_EQ(Race::instance->startForward, -forward);
@@ -79,6 +82,18 @@ TEST_F(TestDriveTest, ARaceOnAnUnknownTrackIsDrivenOnTheFirstOne) {
     Trial trial(Trial::RaceOn("moon7"), nullptr);
     EXPECT_EQ(Race::currentTrackKey, "city0");
     EXPECT_TRUE(trial.Drive(Habits::Skilled(), 0.1));
+}
+
+TEST_F(TestDriveTest, ATrackThatCannotBeLoadedLeadsBackToTheLobby) {
+    SignIn();
+    ExpectError("there is no file templates/tracks/none.xml");
+    auto& track = MVManagers::instance->mvCarhandler->trackVisuals.at(0)->defaultTrackVariant;
+    std::string name = std::exchange(track.trackAdressablePath.name, "tracks/none");
+    Race::currentTrackKey = MVManagers::instance->mvCarhandler->trackVisuals.at(0)->trackKey;
+    MVSceneloader::instance->LoadScene(SCENES::DizivUzer);
+    EXPECT_TRUE(WaitUntil(
+        [] { return Scenes::Current() == "MVLobby" && !MVSceneloader::instance->IsLoading(); }, 10));
+    track.trackAdressablePath.name = name;
 }
 
 // The backend's rivals are made by them. After a change of cars or tracks "tools/ghosts all" measures
