@@ -37,6 +37,9 @@ protected:
 
 TEST_F(RaceResultTest, ARunIsRankedAndUploadedAndReplaysWhereItWasDriven) {
     Enter(ListedRace());
+    ASSERT_TRUE(PlayUntil([] { return Race::instance->GetRaceTime() > 0; }));
+    for (auto obstacle : {ObstacleType::HayBale, ObstacleType::HayBale, ObstacleType::FireHydrant})
+        Race::instance->CarHitObstacle(obstacle);
     std::vector<std::pair<float, Vec3>> driven;
     ASSERT_TRUE(PlayUntil([&] {
         if (Race::instance->GetRaceTime() > float(driven.size() + 1))
@@ -55,6 +58,11 @@ TEST_F(RaceResultTest, ARunIsRankedAndUploadedAndReplaysWhereItWasDriven) {
     const Replay& recording = *DizivUzerReplay::PlayerRecording();
     EXPECT_EQ(recording.endTime, time);
     EXPECT_NEAR(float(recording.SampleCount()), time * 25 + 20, 3);
+    services.backend.Change([this](Call& call) {
+        const Json& hits = *FindBy(services.content.achievements["data"], "Category", "RaceObstacleHit");
+        const Json* counted = FindBy(call.player["achievements"], "achievement_id", hits["AchievementId"]);
+        EXPECT_EQ(counted ? Whole(*counted, "counter") : 0, 3);
+    });
 
     Enter(RaceAgainstOneself());
     for (auto& [when, where] : driven) {

@@ -1,7 +1,9 @@
 #include "engine/render/gpu/Properties.h"
+#include "engine/render/light/Light.h"
 #include "engine/scene/assets/SceneFile.h"
 #include "game/race/SpecialRaceBase.h"
 #include "game/track/TrackColors.h"
+#include "game/visuals/lights/LightGlow.h"
 #include "tests/game/track/OnTrackTest.h"
 
 namespace {
@@ -66,6 +68,19 @@ TEST_F(TrackTest, NightColoursTheWorldAndLightsItsLampsOnlyWhileItLasts) {
     Scenes::Load("MVPleaseUpdate");
     Pass(0.5);
     EXPECT_EQ(Properties::Global().GetColor("_ShadowColor"), day);
+}
+
+TEST_F(TrackTest, SearchlightsShineOnThePassingCarAtNightAlone) {
+    for (TrackVariant variant : {Normal, Night}) {
+        Open("sport0", variant);
+        Press();
+        bool hasShone = false;
+        for (int frame = 0; frame < 12 * 60 && !hasShone; ++frame, Frames(1))
+            for (auto* beam : AllOnTrack<LightGlow>())
+                hasShone |= beam->object->name == "Beam" && beam->Status() == LightGlow::LightStatus::On &&
+                            beam->object->GetInChildren<Light>()->intensity > 0;
+        EXPECT_EQ(hasShone, variant == Night);
+    }
 }
 
 TEST_F(TrackTest, ASpecialRaceTakesSceneryAwayForGood) {

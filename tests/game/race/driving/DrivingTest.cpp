@@ -125,6 +125,38 @@ TEST_F(DrivingTest, ACarThatWasSpunRoundBesideTheRoadIsSoonTurnedBack) {
         }
 }
 
+TEST_F(DrivingTest, ACarGetsPastWhatBlocksTheWholeRoad) {
+    for (bool reversed : {false, true}) {
+        Trial trial(Trial::RaceOn("city0", 1, reversed), Starter);
+        Thumb thumb(Habits::Stubborn());
+        ASSERT_TRUE(DriveFor(thumb, 1));
+        const Transform& car = Driven().GetTransform();
+        Transform& block = Place(R"(<template><object name="Block">
+            <BoxCollider size="60 6 9"/></object></template>)")
+                               .transform;
+        block.SetRotation(car.Rotation());
+        block.SetPosition(car.Position() + car.Forward() * 20.0f);
+        EXPECT_TRUE(DriveUntil(thumb, [&] { return block.PointToLocal(car.Position()).z > 8; })) << reversed;
+    }
+}
+
+TEST_F(DrivingTest, ACarIsHelpedUpASteepSlope) {
+    Trial trial(Trial::RaceOn("city0"), Starter);
+    Thumb thumb(Habits::Stubborn());
+    ASSERT_TRUE(DriveFor(thumb, 0.5f));
+    Transform& car = Driven().GetTransform();
+    Transform& hill = Place(R"(<template><object name="Hill" tag="RaceRoad">
+        <BoxCollider size="40 2 60"/></object></template>)")
+                          .transform;
+    hill.SetRotation(car.Rotation() * Euler({-50, 0, 0}));
+    hill.SetPosition(car.Position() + hill.Forward() * 20.0f - hill.Up() * 1.2f);
+    car.SetRotation(hill.Rotation());
+    Body().SetVelocity(Vec3(0));
+    float foot = car.Position().y;
+    DriveFor(thumb, 5);
+    EXPECT_GT(car.Position().y, foot + 10);
+}
+
 TEST_F(DrivingTest, TheLongestCarGetsOverARampsCrestAndIsNeverLiftedIntoIt) {
     for (float roll : {0.0f, 180.0f}) {
         Trial trial(Trial::RaceOn("city0"), {56, 45, 23, "longhaul"});

@@ -20,6 +20,16 @@ protected:
     }
     static SpecialRaceBase& Special() { return *Race().currentLevelObj->currentExtraRace; }
     static size_t Losses() { return DizivUzerReplay::PlayerRecording()->specialEventTime.size(); }
+    static void ExpectHugeTyresOnTheGround(const Car3DModel& model) {
+        const Object* suspension = model.object->Find("suspensionParent");
+        ASSERT_TRUE(suspension);
+        EXPECT_EQ(suspension->ChildCount(), 6);
+        for (auto& wheel : model.carWheels) {
+            float radius = ModularWheel::RadiusIn(*wheel) * 0.02f;
+            EXPECT_GT(radius, 1.1f);
+            EXPECT_NEAR(wheel->transform.Position().y, radius, 0.1f);
+        }
+    }
 };
 
 TEST_F(SpecialRacesTest, EveryRunEndsAndOnlyWildDrivingLosesTheLoad) {
@@ -41,13 +51,18 @@ TEST_F(SpecialRacesTest, AMonsterTruckKeepsItsWeightAndStandsOnItsTyres) {
     EXPECT_EQ(Body().CenterOfMass(), Vec3(0, 0, 0.75f));
     EXPECT_EQ(Driven().m_WheelColliders[2]->GetTransform().LocalPosition(), Vec3(-1.5f, 0.2f, -2));
     EXPECT_NEAR(Driven().monsterColliders->transform.LocalPosition().y, 0.3f, 1e-5f);
-    Car3DModel& model = *Driven().carModel;
-    EXPECT_EQ(model.object->Find("suspensionParent")->ChildCount(), 6);
-    for (auto& wheel : model.carWheels) {
-        float radius = ModularWheel::RadiusIn(*wheel) * 0.02f;
-        EXPECT_GT(radius, 1.1f);
-        EXPECT_NEAR(wheel->transform.Position().y, radius, 0.1f);
-    }
+    ExpectHugeTyresOnTheGround(*Driven().carModel);
+}
+
+TEST_F(SpecialRacesTest, AMonsterTrucksGhostIsOneToo) {
+    Trial(RaceOf("monster"), Starter).Drive(Habits::Skilled(), Step, 8);
+    Ptr<Replay> run = DizivUzerReplay::PlayerRecording();
+    Trial trial(RaceOf("monster"), Starter);
+    Thumb thumb([] { return false; });
+    ASSERT_TRUE(DriveUntil(thumb, [] { return !Race().inCountDown; }));
+    Race().raceReplay->PlayReplay(Race().CarHandler().Get3DModelRefrence("pebble"), run);
+    DriveFor(thumb, 1.5f);
+    ExpectHugeTyresOnTheGround(*Race().raceReplay->GetCar3DModel());
 }
 
 TEST_F(SpecialRacesTest, ALiftTakesTheTrailerAndItsLoadAlong) {
