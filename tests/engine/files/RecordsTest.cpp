@@ -87,6 +87,7 @@ TEST(Records, ReadsWhatCanBeReadAndRefusesTheRest) {
         {R"({"whole":"3"})", "unreadable"},
         {R"({"flag":1})", "unreadable"},
         {R"({"text":5})", "unreadable"},
+        {R"({"text":"a\r\n\tb\u0001"})", R"({"text":"a\r\n\tb\u0001"})"},
         // Enumerations
         {R"({"shape":"Square"})", R"({"shape":5})"},
         {R"({"shape":"square"})", R"({"shape":5})"},

@@ -28,6 +28,16 @@ TEST_F(BodyTest, FallsLiesDownAndWakesWhenCodeMovesIt) {
     EXPECT_LT(crate.transform.Position().y, 49.5f);
 }
 
+TEST_F(BodyTest, SceneryThatMovesPushesWhatSleepsInItsWay) {
+    PutGround();
+    Object& crate = Put(R"(<object><RigidBody/><BoxCollider center="0 0.5 0"/></object>)");
+    Transform& gate = Put(R"(<object pos="-3 0 0"><BoxCollider size="1 4 4"/></object>)").transform;
+    Pass(5);
+    EXPECT_TRUE(crate.Get<RigidBody>()->IsAsleep());
+    for (int frame = 0; frame < 4 * 60; ++frame, Frames(1)) gate.SetPosition(gate.Position() + Right / 60.0f);
+    EXPECT_NEAR(crate.transform.Position().x, gate.Position().x + 1, 0.2f);
+}
+
 TEST_F(BodyTest, RefusesWhatIsNoNumberAndNeverWeighsNothing) {
     Object& crate = Put(R"(<object><RigidBody mass="0" usesGravity="false"/><BoxCollider/></object>)");
     RigidBody& body = *crate.Get<RigidBody>();

@@ -344,6 +344,9 @@ TEST_F(PointerTest, TextIsTypedWhereTheCaretStands) {
     press(Key::Left);
     EXPECT_EQ(field.GetText(), "new");
     EXPECT_EQ(field.Caret(), 2);
+    press(Key::Home);
+    press(Key::Right);
+    EXPECT_EQ(field.Caret(), 1);
     press(Key::SelectAll);
     Input::Type("  pasted "); // with blanks around
     press(Key::Left);

@@ -75,6 +75,14 @@ TEST_F(OnboardingRequestsTest, TheChoiceOfACarEndsWithTheListWhateverIsRefused) 
     Pass(1);
     EXPECT_EQ(told, 1);
     EXPECT_EQ(Requests("LogEventRequest_get_cars"), fetched + 2);
+
+    // Whoever chooses again, as the first answer was lost, goes on with the first car.
+    for (int index : {1, 0}) {
+        Backend().onboarding->SetOnboardingCar(index, [&] { ++told; }, {});
+        Pass(2);
+    }
+    EXPECT_EQ(told, 3);
+    EXPECT_EQ(MVCarHandler::playerCarlist.size(), 1u);
 }
 
 TEST_F(OnboardingRequestsTest, SkippingBringsACar) {

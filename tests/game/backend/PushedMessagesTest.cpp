@@ -20,11 +20,13 @@ TEST_F(PushedMessagesTest, EachKeyRefreshesWhatHasChanged) {
                  {"update_killswitch", "RegistrationRequest"},
                  {"update_settings", "LogEventRequest_get_settings"},
                  {"update_private_messages", "LogEventRequest_get_private_messages"},
+                 {"new_friend_request", "LogEventRequest_friendlist_get_list"},
+                 {"update_friends_list", "LogEventRequest_friendlist_get_list"},
                  {"car_cheat", "LogEventRequest_get_cars"}};
     for (auto& expected : cases) {
         SCOPED_TRACE(expected.key);
         int before = Requests(expected.request);
-        Switches::Run(std::string("push ") + expected.key + " \"\" Text");
+        Switches::Run(std::string("push ") + expected.key + " \"\" Text sender");
         Pass(0.5);
         EXPECT_EQ(Requests(expected.request), before + 1);
     }

@@ -1,9 +1,11 @@
 #include "game/data/ToolboxContentAmount.h"
+#include "game/data/collections/MVAccessoryManager.h"
 #include "game/data/collections/MVAchievementManager.h"
 #include "game/data/collections/MVAnnouncementManager.h"
 #include "game/data/collections/MVDriverProgressionManager.h"
 #include "game/data/collections/MVToolboxManager.h"
 #include "game/data/collections/MVTrackManager.h"
+#include "game/data/collections/MVVehiclePerformanceSettingsManager.h"
 #include "game/data/races/MVRaceRequirements.h"
 #include "tests/game/HubTest.h"
 
@@ -53,8 +55,13 @@ TEST_F(CollectionsTest, AnUnreadableStoredCopyGivesWayToTheBuiltInOne) {
     std::string file = Preferences::GetText("unicars_filename");
     std::string whole = Files::ReadBytes(file).value();
     IOHelpers::WriteEncryptedTextFile("other.dat", R"({"Version": 0, "Unicars": [{"Uni_key": "old"}]})");
-    const std::string damaged[] = {"", "x", whole.substr(0, whole.size() / 2), std::string(whole.size(), 'z'),
-                                   Files::ReadBytes("other.dat").value()};
+    IOHelpers::WriteEncryptedTextFile("mistyped.dat", R"({"Version": 1000, "Unicars": "none"})");
+    const std::string damaged[] = {"",
+                                   "x",
+                                   whole.substr(0, whole.size() / 2),
+                                   std::string(whole.size(), 'z'),
+                                   Files::ReadBytes("other.dat").value(),
+                                   Files::ReadBytes("mistyped.dat").value()};
     for (const std::string& bytes : damaged) {
         Files::Write(file, bytes);
         StartHub();
@@ -70,6 +77,24 @@ TEST_F(CollectionsTest, TheStoredCopyIsTheDocumentAsItCame) {
         Json::Parse(IOHelpers::ReadEncryptedTextFile(Preferences::GetText("unicars_filename")).value())
             .value();
     EXPECT_EQ(stored["Unicars"].Items()[0]["Wings"].Int(), 2);
+}
+
+TEST_F(CollectionsTest, ANewerOneOfEachIsTakenOver) {
+    auto expectTaken = [](auto& manager, auto set, Json published) {
+        published["version"] = NewVersion;
+        manager.TakeAnswer(manager, set, published);
+        EXPECT_TRUE(manager.CheckVersionUpToDate(NewVersion)) << typeid(manager).name();
+    };
+    const Content& content = services.content;
+    expectTaken(Unicars(), &MVUnicarManager::SetUnicars, content.unicars);
+    expectTaken(*Hub().mvTrackManager, &MVTrackManager::SetTracks, content.tracks);
+    expectTaken(*Hub().mvAccessoryManager, &MVAccessoryManager::SetAccessories, content.accessories);
+    expectTaken(*Hub().mvAchievementManager, &MVAchievementManager::SetAchievements, content.achievements);
+    expectTaken(*Hub().mvToolboxManager, &MVToolboxManager::SetToolboxes, content.toolboxes);
+    expectTaken(*Hub().mvDriverProgressionManager, &MVDriverProgressionManager::SetDriverProgressionLevels,
+                content.levels);
+    expectTaken(*Hub().mvVehiclePerformanceSettingsManager,
+                &MVVehiclePerformanceSettingsManager::SetVehiclePerformanceSettings, content.performance);
 }
 
 TEST_F(CollectionsTest, ADevelopmentBuildPrefersItsOwnFilesToACopyOfTheSameVersion) {

@@ -39,6 +39,7 @@ TEST_F(BaseCarlistTest, SortsTheSharedListByEachOrderAndItsTieBreaks) {
     auto add = [](const char* type, int level, int parts, int cost, int speed, float score, int time) {
         CarData& data = *Own(type, level, parts, cost)->carData;
         data.MaxSpeed = speed;
+        data.Acceleration = float(10 - time);
         data.performance.score = score;
         data.inserted_at = time;
     };
@@ -50,6 +51,7 @@ TEST_F(BaseCarlistTest, SortsTheSharedListByEachOrderAndItsTieBreaks) {
                                std::pair(Sort::NAME, "apexa1 haulo3 pebble2 pebble0"),
                                std::pair(Sort::PROGRESS, "pebble2 apexa1 haulo3 pebble0"),
                                std::pair(Sort::SCORE, "apexa1 pebble0 haulo3 pebble2"),
+                               std::pair(Sort::ACCELERATION, "pebble2 pebble0 haulo3 apexa1"),
                                std::pair(Sort::TOPSPEED, "haulo3 apexa1 pebble0 pebble2")}) {
         list->SetSortingMethod(type);
         list->SortNow();

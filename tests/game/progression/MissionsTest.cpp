@@ -8,6 +8,7 @@
 #include "game/progression/missions/MVShowMissions.h"
 #include "game/progression/missions/MissionIcon.h"
 #include "game/progression/missions/MissionsBttn.h"
+#include "game/progression/missions/MissionsBttnCriteria.h"
 #include "game/ui/MVMessage.h"
 #include "game/ui/MVResources.h"
 #include "game/ui/TooltipsHandler.h"
@@ -196,6 +197,16 @@ TEST_F(MissionsTest, AnIconShowsOneThingAndExplainsIt) {
     Pass(0.3);
     EXPECT_EQ(MVMessage::instance->tooltipsHandler->object->GetInChildren<TextLabel>()->GetText(),
               "Scan any car you like.");
+}
+
+TEST_F(MissionsTest, EachKindOfWishIsNamed) {
+    using Wish = PlayerMissionCriterion;
+    for (auto& [wish, name] : {std::pair(Wish{.IsAnyCar = true}, "Any car"),
+                               {Wish{.Brand = "lumora"}, "Lumora"},
+                               {Wish{.Unicar = "shilver"}, "Shilver"},
+                               {Wish{.Color = VehicleColor::Red}, "Car in red"},
+                               {Wish{.Tag = GameVehicleTag::Offroad}, "Offroad"}})
+        EXPECT_EQ(MissionsBttnCriteria::GenerateCriteriaName(wish), name);
 }
 
 TEST_F(MissionsTest, FiveWantedCarsLieBesideTheReward) {

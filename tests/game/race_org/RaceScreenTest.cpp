@@ -280,6 +280,7 @@ TEST_F(RaceScreenTest, APrizeIsPaidOnceWhateverBecomesOfTheRequest) {
         bool isOpened, isPaid;
     } cases[] = {{"throttle 0", true, true},
                  {"throttle 15", true, true},
+                 {"throttle 18", true, true}, // nobody waits for it any more
                  {"lose 1 answers", true, true},
                  {"refuse NotNow", false, false}};
     for (auto [fault, isOpened, isPaid] : cases) {

@@ -160,6 +160,16 @@ TEST_F(ScannerTest, ThePlayerMayLeaveWhenNoAnswerComes) {
     EXPECT_TRUE(IsSeen("BackButton"));
 }
 
+TEST_F(ScannerTest, ACarThatComesWhenThePlayerHasLeftIsInTheGarage) {
+    Enter();
+    Switches::Run("lose 1 for add_car_2");
+    Switches::Run("delay 7000 for add_car_2");
+    Tap("Shoot", 12);
+    Tap("BackButton", 10);
+    EXPECT_EQ(MVCarHandler::GetCarListCount(), 2);
+    EXPECT_FALSE(ShowACar::IsShowingCar() || MVXPHandler::HasTempXP());
+}
+
 TEST_F(ScannerTest, TheGaugeRechargesWhileOneWatches) {
     Enter();
     EXPECT_FLOAT_EQ(Fill("Charges"), 0.8f);

@@ -1,5 +1,6 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/text/Text3D.h"
+#include "engine/ui/widgets/Image.h"
 #include "game/backend/MVGameSparksAnalysis.h"
 #include "game/shop/ShopArt.h"
 #include "game/ui/items/AccessoryCard.h"
@@ -107,7 +108,7 @@ TEST_F(CatalogueTest, ABundleShowsItsBestOnAStageThatIsFilmedOnlyWhileItIsSeen) 
     Offers().VirtualGoodBundles = {
         Bundle::Read(*Json::Parse(R"({"key": "bundle_starter", "layout_key": "lost",
         "items": ["rim01", "no_item", "roof_crown01"], "parts": [{"zenithra": 1000}, {"no_car": 5}, {"pebble": 3}],
-        "background_color": "?", "tool_cabinets": [7, 1]})"))};
+        "background_color": "?", "tool_cabinets": [7, 1], "url_background": "pictures/driver.png"})"))};
     ExpectError("Could not find layout lost");
     OpenShop();
     Ref<Layout3DElement> stage = Seen("LayoutElement_bundle_starter").Get<Layout3DElement>();
@@ -115,6 +116,7 @@ TEST_F(CatalogueTest, ABundleShowsItsBestOnAStageThatIsFilmedOnlyWhileItIsSeen) 
     EXPECT_EQ(stage->partsPositions[0]->GetInChildren<AccessoryCard>()->partsText->GetText(), "x3");
     EXPECT_EQ(Words("PartsTotal"), "1,008");
     EXPECT_FALSE(IsSeen("GreensTotal"));
+    EXPECT_TRUE(WaitUntil([] { return Seen("Backdrop").Get<Image>()->IsEnabled(); }, 5));
     for (int i = 0; i < 2; ++i)
         Shop().catalogue->CreateDebugBundle(
             Bundle::Read({{"key", "bundle_starter"}, {"layout_key", "starter"}}));

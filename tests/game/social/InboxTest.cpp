@@ -3,6 +3,8 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/backend/actions/InboxRequests.h"
 #include "game/core/settings/GameVersionHelper.h"
+#include "game/core/storage/IOHelpers.h"
+#include "game/data/BackendSettings.h"
 #include "game/data/collections/MVAnnouncementManager.h"
 #include "game/data/player/MVAnnouncementsAndMessages.h"
 #include "game/data/player/MVPlayerInventory.h"
@@ -179,6 +181,19 @@ TEST_F(InboxTest, AnAnnouncementUnfoldsAndOffersOnlyANewerBuild) {
     lowest.ToggleShowAnnouncement();
     Pass(1);
     EXPECT_LT(lowest.object->GetInParents<ScrollView>()->NormalizedPosition().y, 0.2f) << "its end is seen";
+}
+
+TEST_F(InboxTest, NewsThatComeOutMeanwhileAreShownAtOnce) {
+    IOHelpers::WriteTextFileByPrefSetting("announcement_json_filename", "news.dat", R"({"Version": 1000})");
+    auto& news = MVManagers::instance->mvAnnouncementManager;
+    news = Make<MVAnnouncementManager>();
+    MVLobby::instance->Bttn_Announcements();
+    Pass(1);
+    EXPECT_FALSE(IsSeen("Announcement"));
+    MetadataCollectionSettingsBackend& published = *Backend().backendSettingsForGameSparks;
+    published.Announcements->Version = 1001;
+    news->CheckBackendAnnouncementJsonVersion(published);
+    EXPECT_TRUE(WaitUntil([] { return IsSeen("Announcement"); }, 5));
 }
 
 TEST_F(InboxTest, OnlyWebAndMailLinksAreOpened) {

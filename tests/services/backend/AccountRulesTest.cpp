@@ -89,4 +89,17 @@ TEST_F(Rules, AccountsOfOneMachineBecomeFriends) {
     EXPECT_EQ(pushed, "update_player ") << "an achievement moved";
     Do("friendlist_unfriend", {{"request_id", request}, {"player_id", kim}});
     EXPECT_EQ(Do("friendlist_get_list")["friendsList"].Size(), 3u);
+
+    auto askAgain = [&] {
+        Ask("GooglePlayConnectRequest", {{"code", "alex"}});
+        return Refused("friendlist_request_friend", {{"player_uuid", uuid}});
+    };
+    EXPECT_EQ(askAgain(), "");
+    Ask("DeviceAuthenticationRequest");
+    request = TextOf(Do("friendlist_get_list")["receivedPending"].Items().back(), "request_id");
+    Do("friendlist_decline_request", {{"request_id", request}});
+    EXPECT_EQ(askAgain(), "declinedCheck.status") << "not on the same day";
+    EXPECT_EQ(Do("friendlist_get_list")["sendPending"].Size(), 0u);
+    EXPECT_EQ(Refused("edit_player_details", {{"display_name", "robin"}, {"is_initial_display_name", 0}}),
+              "NotUnique");
 }

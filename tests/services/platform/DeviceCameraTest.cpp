@@ -96,6 +96,9 @@ TEST_F(DeviceCameraTest, OwnPhotosAreWholeInEveryWindowShape) {
             for (auto& mark : marks)
                 EXPECT_TRUE(isSeen(shot, window, mark))
                     << size.x << " x " << size.y << " in " << window.x << " x " << window.y;
+            services.camera.SetZoom(2);
+            EXPECT_FALSE(isSeen(Shoot(), window, marks[0])) << "the camera sees its middle";
+            services.camera.SetZoom(1);
             services.camera.Stop();
         }
     }

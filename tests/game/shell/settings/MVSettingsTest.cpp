@@ -1,14 +1,18 @@
 #include "game/shell/settings/MVSettings.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Device.h"
 #include "engine/files/Preferences.h"
+#include "engine/render/screen/Quality.h"
 #include "engine/ui/text/Text.h"
 #include "game/backend/account/PlayerRegistration.h"
 #include "game/core/MVManagers.h"
 #include "game/core/settings/MVLocalSettings.h"
 #include "game/core/sound/MVSoundManager.h"
+#include "game/data/GameSparksMetaSettings.h"
 #include "game/shell/settings/LinkedLogins.h"
 #include "game/shell/settings/NotificationPopup.h"
 #include "game/ui/TooltipsHandler.h"
+#include "game/ui/buttons/MVButton.h"
 #include "game/ui/popups/PoliciesViewer.h"
 #include "game/ui/widgets/MVToggle.h"
 #include "tests/game/PlayerTest.h"
@@ -54,6 +58,39 @@ TEST_F(MVSettingsTest, OptionsAreSavedWhenTheScreenGoes) {
     MVToggle& toggle = *Object::FindAnywhere("Speedometer")->Get<MVToggle>();
     EXPECT_FALSE(toggle.IsActive());
     toggle.Bttn_PressToggle();
+}
+
+TEST_F(MVSettingsTest, SoundPowerAndDistanceAreAsChosenAtTheNextStart) {
+    auto press = [](const char* row, const char* name) {
+        Object::FindAnywhere(row)->Find(name)->Get<MVToggle>()->Bttn_PressToggle();
+    };
+    auto restart = [this] {
+        Open();
+        MVLocalSettings::soundEffectVolume = 0.5f;
+        MVLocalSettings::LoadSettings();
+    };
+    for (bool isOn : {false, true}) {
+        press("SoundRow", "Sound");
+        press("SavePowerRow", "SavePower");
+        EXPECT_EQ(Quality::hasShadows, isOn);
+        MVSettings::instance->Bttn_SetDistanceMeasure(isOn);
+        restart();
+        EXPECT_EQ(MVLocalSettings::soundEffectVolume, isOn);
+        EXPECT_EQ(Quality::hasShadows, isOn);
+        EXPECT_EQ(Preferences::GetInt("distanceUnit"), isOn);
+    }
+}
+
+TEST_F(MVSettingsTest, TheSupportGetsMailsWhereTheBackendSaysSo) {
+    std::string opened;
+    Device::OnLinkOpened().Add(MVSettings::instance.Get(), [&](const std::string& link) { opened = link; });
+    MVManagers::Settings()->support.transactions_support = "pay@example.org";
+    MVSettings::instance->Bttn_Support();
+    Pass(0.5);
+    EXPECT_EQ(Object::FindAnywhere("AccountMail"), nullptr);
+    Object::FindAnywhere("PurchaseMail")->Get<MVButton>()->OnAnimateUpCompleted.Raise();
+    EXPECT_TRUE(opened.starts_with("mailto:pay@example.org?subject=Kestrow%20Support%20Transactions&body="));
+    EXPECT_NE(opened.find("Robin%20" + Player().uuid), std::string::npos);
 }
 
 TEST_F(MVSettingsTest, TheMusicStopsAtItsSwitch) {
