@@ -53,9 +53,17 @@ void MVMessageInstance::EnqeueMVMessageInstance() const {
     MVMessage::instance->EnqeueAMVMessageInstance(*this);
 }
 
+static std::string AsHeadline(const std::string& text) { return Culture::Current().ToUpper(text); }
+
+MVMessageInstance& MVMessageInstance::AddAdditionalHeader(const std::string& headline, std::string text,
+                                                          MessageIcons icon, AssetPtr<Sprite> image) {
+    addedHeaders.push_back({AsHeadline(headline), std::move(text), icon, std::move(image)});
+    return *this;
+}
+
 MVMessageInstance MVMessage::ShowMessage(const std::string& headline, const std::string& message) {
     MVMessageInstance instance;
-    instance.headline = Culture::Current().ToUpper(headline);
+    instance.headline = AsHeadline(headline);
     instance.message = message;
     return instance;
 }

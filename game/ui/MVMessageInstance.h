@@ -119,11 +119,8 @@ public:
     // The picture of a social network's user in place of the icon.
     MVMessageInstance& SetFacebookImageHeader(std::string id) { return Set(fbId, std::move(id)); }
     // Two at most.
-    MVMessageInstance& AddAdditionalHeader(std::string headline, std::string text, MessageIcons icon,
-                                           AssetPtr<Sprite> image) {
-        addedHeaders.push_back({std::move(headline), std::move(text), icon, std::move(image)});
-        return *this;
-    }
+    MVMessageInstance& AddAdditionalHeader(const std::string& headline, std::string text, MessageIcons icon,
+                                           AssetPtr<Sprite> image);
     MVMessageInstance& SetTextAligment(TextAlignment alignment) { return Set(textAlignment, alignment); }
     MVMessageInstance& AddMessageContentImage(AssetPtr<Sprite> image) {
         return Set(contentImage, std::move(image));

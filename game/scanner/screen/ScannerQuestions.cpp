@@ -71,15 +71,14 @@ void ScannerQuestions::AskForPermission() {
 
 void ScannerQuestions::ShowHowToSpot(const AssetPtr<Sprite>& picture) {
     auto text = [](const char* key) { return Localized("camera", key); };
-    auto headline = [=](const char* key) { return Culture::Current().ToUpper(text(key)); }; // as the first is
     MVMessage::ShowMessage(text("how_to_spot"), text("how_to_spot_text2"))
         .SetMessageIcon(MessageIcons::CAMERAPHONE)
         .SetBackBttnIcon(MVSceneloader::BTTNBACK_ICON::CHECK)
         .AddMessageContentImage(picture)
         .SetYOffset(50)
-        .AddAdditionalHeader(headline("what_can_be_scanned"), text("camera_info_text"), MessageIcons::CAMERA,
+        .AddAdditionalHeader(text("what_can_be_scanned"), text("camera_info_text"), MessageIcons::CAMERA,
                              nullptr)
-        .AddAdditionalHeader(headline("anonymity"), text("anonymity_description"), MessageIcons::ANONYMITY,
+        .AddAdditionalHeader(text("anonymity"), text("anonymity_description"), MessageIcons::ANONYMITY,
                              nullptr)
         .EnqeueMVMessageInstance();
 }

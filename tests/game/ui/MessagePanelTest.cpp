@@ -30,7 +30,7 @@ protected:
 
 TEST_F(MessagePanelTest, TabsSwapTheirPlacesAndTheirTexts) {
     auto message = MVMessage::ShowMessage("A", "above{IMAGE}below")
-                       .AddAdditionalHeader("B", "second", MessageIcons::WALLET, nullptr)
+                       .AddAdditionalHeader("b", "second", MessageIcons::WALLET, nullptr)
                        .AddAdditionalHeader("C", "third", MessageIcons::PARKING, nullptr);
     auto places = [&] {
         Vec3 x;
