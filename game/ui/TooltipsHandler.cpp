@@ -247,7 +247,7 @@ void TooltipsHandler::HideTooltip() {
     if (!_currentTooltip) return;
     if (_currentTooltip->room) _currentTooltip->room->SetActive(false);
     bool isTargetSeen = _currentTooltip->target && _currentTooltip->target->IsActiveInScene();
-    float time = isTargetSeen ? 0.1f : 0; // what has taken the target's place is none of its business
+    float time = isTargetSeen ? 0.1f : 0; // else it would lie over what has taken the target's place
     auto onHide = std::move(_currentTooltip->onTooltipHide);
     _currentTooltip.reset();
     _fullScreenBttnObj->SetActive(false);

@@ -99,7 +99,7 @@ TEST_F(RaceRunTest, AGhostAndItsShadowFadeBesideThePlayersCarEvenAfterItsFinish)
     }
 }
 
-TEST_F(RaceRunTest, TheIntrosCarsStandOnABlotWithoutTheSunToo) {
+TEST_F(RaceRunTest, TheIntrosCarsStandOnABlot) {
     Race().dizivUzerUI->showRaceStart->SetOpponent(Race().currentRace->participants[0]);
     Frames(5);
     auto cars = Object::FindAnywhere("Opponent")->GetAllInChildren<Car3DModel>();
