@@ -23,19 +23,26 @@ std::vector<Skin::Facet> FacetMerger::Run() {
         }
     std::vector<Skin::Facet> merged;
     for (size_t i = 0; i < facets.size(); ++i) {
-        const Loop& loop = loops[i];
-        if (loop.size() < 3) continue;
+        Straighten(loops[i]);
+        if (loops[i].size() < 3) continue;
         Skin::Facet& facet = merged.emplace_back(Skin::Facet{{}, facets[i].normal, facets[i].surface, {}});
-        for (size_t corner = 0; corner < loop.size(); ++corner) {
-            const Vec3& here = corners.At(loop[corner]);
-            if (CornerMap::LiesBetween(here, corners.At(loop[(corner + loop.size() - 1) % loop.size()]),
-                                       corners.At(loop[(corner + 1) % loop.size()])))
-                continue;
-            facet.corners.push_back(here);
-            if (!normals[i].empty()) facet.normals.push_back(normals[i].at(loop[corner]));
+        for (int corner : loops[i]) {
+            facet.corners.push_back(corners.At(corner));
+            if (!normals[i].empty()) facet.normals.push_back(normals[i].at(corner));
         }
     }
     return merged;
+}
+
+// One by one: of two corners that lie close together at a bend, each would go for the sake of the other.
+void FacetMerger::Straighten(Loop& loop) const {
+    for (size_t i = 0; i < loop.size();) {
+        int before = loop[(i > 0 ? i : loop.size()) - 1], next = loop[(i + 1) % loop.size()];
+        if (CornerMap::LiesBetween(corners.At(loop[i]), corners.At(before), corners.At(next)))
+            loop.erase(loop.begin() + std::ptrdiff_t(i));
+        else
+            ++i;
+    }
 }
 
 void FacetMerger::Own(size_t facet) {

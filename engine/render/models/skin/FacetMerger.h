@@ -13,6 +13,8 @@ private:
     using Loop = std::vector<int>; // corners around a facet; empty when another one has taken it
 
     static uint64_t EdgeKey(int from, int to) { return uint64_t(from) << 32 | uint32_t(to); }
+    // Without the corners on its straight edges.
+    void Straighten(Loop& loop) const;
     void Own(size_t facet);
     // False when none fits.
     bool TakeNeighbour(size_t facet);

@@ -50,6 +50,15 @@ TEST_F(SkinTest, CarvesOnlyWhatFacesTheView) {
     EXPECT_EQ(AreaOf(skin, Surface::Slot::Glass), before) << "beyond the edge there is nothing to carve";
 }
 
+TEST_F(SkinTest, KeepsItsAreaWhereTwoCornersLieCloseTogether) {
+    skin.facets.clear();
+    skin.Add({{0, 0, 0}, {10, 0, 0}, {10, 10, 0}, {9.992f, 10.008f, 0}, {0, 10.008f, 0}}, Forward,
+             *Surface::Parse("paint"));
+    skin.Merge();
+    EXPECT_NEAR(AreaOf(skin, Surface::Slot::Paint), 100, 0.5f)
+        << "a bend is cut off, and the skin has a hole";
+}
+
 // Where facets meet, each edge is there twice, once each way: else the ground shines through.
 TEST_F(SkinTest, LeavesNoGapsInTheMesh) {
     skin.Carve({.line = {{-12, -6}, {0, 7}, {12, 3}}, .width = 3, .color = *Surface::Parse("paint.dark")});
