@@ -88,11 +88,14 @@ Skin Turned::Build() const {
 Skin Tube::Build() const {
     Skin skin;
     std::vector<std::vector<Vec3>> rings;
+    Vec3 aside(0);
     for (size_t i = 0; i < line.size(); ++i) {
         Vec3 before = i > 0 ? Normalized(line[i] - line[i - 1]) : Normalized(line[i + 1] - line[i]);
         Vec3 after = i + 1 < line.size() ? Normalized(line[i + 1] - line[i]) : before;
         Vec3 along = Normalized(before + after);
-        Vec3 aside = Normalized(glm::cross(std::abs(along.y) > 0.9f ? Forward : Up, along));
+        if (i == 0) aside = glm::cross(std::abs(along.y) > 0.9f ? Forward : Up, along);
+        // It turns no further than the line does, or the bar would be wrung.
+        for (const Vec3& way : {before, along}) aside = Normalized(aside - way * glm::dot(aside, way));
         Vec3 over = glm::cross(along, aside);
         // Wider in the bends, so that the bar keeps its strength.
         float width = radius / std::max(glm::dot(along, before), 0.5f);

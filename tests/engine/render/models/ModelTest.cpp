@@ -77,6 +77,21 @@ TEST_F(SkinTest, LeavesNoGapsInTheMesh) {
     EXPECT_EQ(open, 0);
 }
 
+// Else it looks torn where it turns upwards.
+TEST(TubeTest, IsNoThinnerInItsBends) {
+    Tube bar;
+    bar.color = *Surface::Parse("steel");
+    bar.radius = 3;
+    bar.sides = 4;
+    bar.line = {{34, -12, -22}, {34, -8, 12}, {34, 34, 14}, {28, 40, 14}, {0, 41, 15}};
+    float volume = 0, length = 0;
+    for (const Skin::Facet& facet : bar.Build().facets)
+        for (size_t i = 2; i < facet.corners.size(); ++i)
+            volume += glm::dot(facet.corners[0], glm::cross(facet.corners[i - 1], facet.corners[i])) / 6;
+    for (size_t i = 1; i < bar.line.size(); ++i) length += glm::distance(bar.line[i - 1], bar.line[i]);
+    EXPECT_GE(volume / length, 18);
+}
+
 // A stripe or a door must not show as a dent in what the paint mirrors.
 TEST(SmoothHull, KeepsItsRoundnessWhereItIsCarved) {
     Hull hull;
