@@ -225,6 +225,11 @@ Skin Hull::Build() const {
     // From the front and the back one would look into the arches.
     for (const Carving& carving : carvings)
         if (carving.view != Carving::View::Side) AddEndCarving(skin, carving);
+    Skin inside; // of a wing that stands beside the body: its arches are on the outer side only
+    if (isPair) {
+        inside = skin;
+        inside.Merge();
+    }
     for (const WheelArch& arch : arches) arch.CutInto(skin, *this);
     for (const Glazing& windows : glazing)
         if (windows.sides) windows.AddSideWindows(skin, *this);
@@ -233,7 +238,7 @@ Skin Hull::Build() const {
     skin.Merge();
     for (const WheelArch& arch : arches)
         if (arch.flare > 0) arch.AddFlare(skin, *this);
-    skin.Mirror();
+    skin.AddMirrored(isPair ? inside : skin);
     for (const Glazing& windows : glazing) {
         if (windows.front) windows.AddWindow(skin, *this, Carving::View::Front);
         if (windows.rear) windows.AddWindow(skin, *this, Carving::View::Rear);

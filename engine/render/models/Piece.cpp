@@ -13,7 +13,7 @@ void Piece::Place(const Skin& built, Skin& model) const {
             place[3] = Vec4(at + step * float(i) + rowStep * float(row), 1);
             placed.Add(built, place);
         }
-    if (isPair) placed.Mirror();
+    if (isPair) placed.AddMirrored(placed);
     for (int copy = 0; copy < copies; ++copy)
         model.Add(placed, glm::mat4_cast(AngleAxis(360 * float(copy) / float(copies), Forward)));
 }

@@ -47,5 +47,7 @@ void WheelArch::AddFlare(Skin& skin, const Hull& hull) const {
         for (size_t i = 0; i < std::size(strips); ++i)
             skin.Add({a[i].place, b[i].place, b[i + 1].place, a[i + 1].place}, a[i].normal + a[i + 1].normal,
                      strips[i], {a[i].normal, b[i].normal, b[i + 1].normal, a[i + 1].normal});
+        // Its back, which is seen across a low bonnet.
+        skin.Add({a.front().place, b.front().place, b.back().place, a.back().place}, {-1, 0, 0}, hull.color);
     }
 }

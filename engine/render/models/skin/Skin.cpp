@@ -124,8 +124,7 @@ void Skin::Add(const Skin& other, const Mat4& matrix) {
     }
 }
 
-void Skin::Mirror() {
-    Skin half = *this;
+void Skin::AddMirrored(Skin half) {
     Add(half, Mat4(Vec4(-1, 0, 0, 0), Vec4(0, 1, 0, 0), Vec4(0, 0, 1, 0), Vec4(0, 0, 0, 1)));
 }
 

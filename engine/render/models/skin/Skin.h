@@ -24,8 +24,8 @@ public:
     void Add(std::vector<Vec3> corners, const Vec3& outwards, const Surface& surface,
              std::vector<Vec3> normals = {});
     void Add(const Skin& other, const Mat4& matrix = Mat4(1));
-    // Adds the same at the other side of X = 0.
-    void Mirror();
+    // Adds a half at the other side of X = 0.
+    void AddMirrored(Skin half);
     void Carve(const Carving& carving);
     // Makes one of neighbours that lie in one plane and look alike.
     void Merge();
