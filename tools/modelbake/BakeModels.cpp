@@ -19,7 +19,11 @@ void Bake(const std::filesystem::path& folder) {
         for (std::string name : Assets::Names(file.replace_extension())) {
             if (name.ends_with('#')) name.pop_back(); // the only one in its file
             std::ofstream stream(to / name, std::ios::binary);
-            stream << Assets::Load<Model>(name)->ToMesh()->ToBytes();
+            try {
+                stream << Assets::Load<Model>(name)->ToMesh()->ToBytes();
+            } catch (const std::exception& error) {
+                throw Error(name + ": " + error.what());
+            }
             if (!stream.flush()) throw Error(name + " cannot be written");
         }
     }

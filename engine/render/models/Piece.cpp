@@ -1,4 +1,5 @@
 #include "engine/render/models/Piece.h"
+#include "engine/core/Error.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/models/Hull.h"
 #include <algorithm>
@@ -20,18 +21,19 @@ void Piece::Place(const Skin& built, Skin& model) const {
 
 Skin Box::Build() const {
     Vec3 half = size * 0.5f;
+    if (round > std::min({half.x, half.y, half.z})) throw Error("a box is rounder than half its size");
     Hull hull;
     hull.color = color;
     hull.isSmooth = isSmooth;
     hull.round = round;
     hull.steps = 1;
     float end = half.z * top.y;
-    // The corners as seen from the side are cut as the edges are.
+    // The corners as seen from the side are cut as the edges are, as far as these leave room for it.
+    float cut = std::min(round, std::min(half.y, half.z) - round * std::tan(Pi / 8));
     for (float front : {1.0f, -1.0f}) {
-        std::vector<Vec2> corners = {{front * half.z, -half.y + round},
-                                     {front * end, half.y - round},
-                                     {front * (end - round), half.y}};
-        corners.insert(corners.begin(), {front * (half.z - round), -half.y});
+        std::vector<Vec2> corners = {
+            {front * half.z, -half.y + cut}, {front * end, half.y - cut}, {front * (end - cut), half.y}};
+        corners.insert(corners.begin(), {front * (half.z - cut), -half.y});
         if (front < 0) std::ranges::reverse(corners);
         hull.side.insert(hull.side.end(), corners.begin(), corners.end());
     }
