@@ -25,8 +25,9 @@ void Model::MakeTyre(Mesh& mesh) const {
     std::vector<Vec3>& closed = mesh.blendShapes.emplace_back();
     for (Vertex& vertex : mesh.vertices) {
         Vec3 fromAxis(0, vertex.position.y, vertex.position.z);
-        bool isTread = std::abs(vertex.normal.x) < 0.1f;
-        closed.push_back(glm::length(fromAxis) < tyre->hole * 1.01f ? -fromAxis : Vec3(0));
+        bool isAtHole = glm::length(fromAxis) < tyre->hole * 1.01f,
+             isTread = !isAtHole && std::abs(vertex.normal.x) < 0.1f;
+        closed.push_back(isAtHole ? -fromAxis : Vec3(0));
         float around = std::atan2(fromAxis.z, fromAxis.y) / (2 * Pi) * float(tyre->pattern);
         vertex.uv = isTread ? Vec2(vertex.position.x > 0 ? 1 : 0.25f, around) : Vec2(0.125f, 0);
     }
