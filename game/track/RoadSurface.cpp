@@ -10,7 +10,7 @@ static constexpr float TightestStraight = 0.012f; // curvature of what is no ben
 struct RoadSurface::Row {
     Course::Slice slice;
     float distance;
-    bool isInBend;
+    bool isInBend;           // the strips that begin here
     std::vector<Vec2> edges; // of the strips on one side: from the middle, and how high
 
     Vec3 At(float side, size_t edge) const { return slice.At(side * edges[edge].x, edges[edge].y); }
@@ -24,7 +24,7 @@ std::vector<RoadSurface::Row> RoadSurface::MakeRows() const {
     for (int i = 0; i <= count; ++i) {
         double percent = double(i) / count;
         Row row{course->At(percent), length * float(percent),
-                std::abs(course->CurvatureAt(percent)) > TightestStraight};
+                std::abs(course->CurvatureAt(percent + 0.5 / count)) > TightestStraight};
         Vec2 edge(0);
         row.edges.push_back(edge);
         for (auto* strips : {&road, &verge})
