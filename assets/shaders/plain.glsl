@@ -22,7 +22,9 @@ void main() {
     place = world.xyz;
     texturePlace = uv * _MainTex_ST.xy + _MainTex_ST.zw + _ScrollSpeed.xy * time.x;
     surface = premultiplied(mix(color, vec4(1), isSolid) * _Color * _TintColor * mix(vec4(1), _LightConeColor, isCone));
-    darkSurface = _ColorDark.rgb * surface.a;
+    darkSurface = _ColorDark.rgb * color.rgb * surface.a;
+    // Its lower side comes nearer, so that the ground doesn't cut it.
+    world.xyz *= 1.0 - facesCamera * max(-uv1.y, 0.0) / length(world.xyz);
     gl_Position = fromWorld * world;
 }
 #else
@@ -36,7 +38,7 @@ void main() {
 #ifdef ROUND
     vec2 fromCenter = texturePlace * 2.0 - 1.0;
     float inside = clamp((1.0 - length(fromCenter)) / max(softness, 0.02), 0.0, 1.0);
-    color.rgb = mix(color.rgb, darkSurface, isTwoTone * (1.0 - smoothstep(-0.3, 0.1, fromCenter.y + 0.4 * fromCenter.x)));
+    color.rgb = mix(color.rgb, darkSurface, isTwoTone * (1.0 - smoothstep(-0.2 - softness, 0.1 + 0.5 * softness, 0.75 - length(fromCenter - vec2(0.2, 0.5)))));
     color *= inside * inside * (3.0 - 2.0 * inside);
 #else
     color *= texture(_MainTex, texturePlace);

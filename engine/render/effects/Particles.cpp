@@ -165,7 +165,7 @@ Bounds Particles::MeshBounds() const { return {GetTransform().PointToLocal(bound
 // Corners are relative to the object's place, which keeps them exact far away from the world's centre.
 Mat4 Particles::ShownMatrix() const { return glm::translate(Mat4(1), GetTransform().Position()); }
 
-const Mesh* Particles::ShownMesh(const View&) {
+const Mesh* Particles::ShownMesh(const View& view) {
     if (particles.empty()) return nullptr;
     if (isMeshFresh && meshPlace == GetTransform().Matrix()) return &mesh;
     isMeshFresh = true;
@@ -183,8 +183,12 @@ const Mesh* Particles::ShownMesh(const View&) {
             color = Color(Vec4(color) * Vec4(colorOverLife.At(share)));
         corner.color = color;
         // The program moves the corners apart, towards the camera's right and up.
-        Vec2 right = Vec2(std::cos(particle.angle * Radians), std::sin(particle.angle * Radians)) * half;
-        Vec2 up(-right.y, right.x);
+        float turn = particle.angle * Radians;
+        if (width < 1) {
+            Vec3 way = view.turn * particle.velocity;
+            turn += std::atan2(-way.x, way.y);
+        }
+        Vec2 up = Vec2(-std::sin(turn), std::cos(turn)) * half, right = Vec2(up.y, -up.x) * width;
         auto at = [&](float x, float y) {
             corner.uv = {x, y};
             corner.uv1 = right * (x * 2 - 1) + up * (y * 2 - 1);

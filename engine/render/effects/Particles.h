@@ -70,6 +70,7 @@ private:
     bool startsItself = true, loops = true;
     float duration = 5;
     int burst = 0, most = 500;
+    float width = 1; // to their length; narrow ones lie along their way
     Vec2 lifetime{1, 1}, speed{1, 1}, startSize{0.2f, 0.2f}, turn{0, 0}, spin{0, 0}; // from, to
     float gravity = 0, drag = 0;
     Curve sizeOverLife;
@@ -88,8 +89,8 @@ private:
     Bounds bounds;
 
     SCENE_FIELDS(emits, rate, trail, sizeMultiplier, startColor, shape, radius, angle, startsItself, loops,
-                 duration, burst, most, lifetime, speed, startSize, turn, spin, gravity, drag, sizeOverLife,
-                 colorOverLife, seed)
+                 duration, burst, most, lifetime, speed, startSize, width, turn, spin, gravity, drag,
+                 sizeOverLife, colorOverLife, seed)
 };
 ENUM_NAMES(Particles::StartColor::Mode, One, Two, Gradient)
 ENUM_NAMES(Particles::Shape, Cone, Ball, Disc)

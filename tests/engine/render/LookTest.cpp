@@ -237,6 +237,14 @@ TEST_F(LookTest, ParticlesFollowTheirRate) {
     EXPECT_EQ(picture(), picture()) << "one seed";
 }
 
+TEST_F(LookTest, NarrowParticlesLieAlongTheirWay) {
+    Place(R"(<template><object name="spark" rot="0 45 0"><Particles rate="0" burst="1" radius="0" angle="0"
+        speed="0.01" startSize="2" width="0.2"/></object></template>)");
+    Frames(1);
+    EXPECT_EQ(At(0.5f, 0.5f).a, 1);
+    EXPECT_EQ(At(0.5f, -0.5f).a, 0);
+}
+
 TEST_F(LookTest, TrailsFadeAfterTheirTime) {
     auto& trail = Object::Create("trail").Add<Trail>();
     trail.startWidth = trail.endWidth = 1;
