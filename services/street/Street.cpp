@@ -15,7 +15,7 @@ REGISTER_COMPONENT(Street);
 
 // Metres along the lane, where no car is seen.
 static constexpr float Entrance = -60, Exit = 22;
-static constexpr float ArrivalSeconds = 1.6f, DepartureSeconds = 1.1f, WheelRadius = 0.36f;
+static constexpr float ArrivalSeconds = 2.4f, DepartureSeconds = 1.7f, WheelRadius = 0.36f;
 
 Street& Street::Open(std::function<SeenCar()> nextCar, std::function<glm::ivec2()> pictureSize) {
     Street& street = *Assets::Load<Template>("scanner/street")->Instantiate().Get<Street>();
@@ -78,7 +78,7 @@ void Street::Drive(const Vehicle& vehicle, float from, float to, float seconds, 
     Object& car = *vehicle.object;
     car.transform.SetLocalPosition({0, 0, from});
     Tweens::Value(&car, 0, 1, seconds, [=, &car, wheels = wheels](float time) {
-        float place = Lerp(from, to, brakes ? 1 - std::pow(1 - time, 4.0f) : time * time);
+        float place = Lerp(from, to, brakes ? time * (2 - time) : time * time);
         car.transform.SetLocalPosition({0, 0, place});
         float pitch = std::sin(time * time * 180 * Radians) * (brakes ? 1.6f : -1.6f);
         car.Find("Body")->transform.SetLocalEuler({pitch, 0, 0});
@@ -90,9 +90,13 @@ void Street::Drive(const Vehicle& vehicle, float from, float to, float seconds, 
 std::optional<SeenCar> Street::CarInFront() const {
     for (const Vehicle* vehicle : {&leaving, &arriving}) {
         if (!vehicle->object) continue;
-        Vec3 place = eye->ToViewport(vehicle->object->transform.Position() + Up * 0.7f);
-        if (place.z > 0 && std::max(std::abs(place.x - 0.5f), std::abs(place.y - 0.5f)) < 0.5f)
-            return vehicle->seen;
+        Vec3 middle = vehicle->object->transform.Position();
+        // Of one that drives out of the picture, its rear is enough.
+        for (float part : {0.0f, -0.3f}) {
+            Vec3 place = eye->ToViewport(middle + Vec3(0, 0.7f, part * vehicle->length));
+            if (place.z > 0 && std::max(std::abs(place.x - 0.5f), std::abs(place.y - 0.5f)) < 0.5f)
+                return vehicle->seen;
+        }
     }
     return {};
 }

@@ -67,6 +67,15 @@ TEST_F(DeviceCameraTest, TheCameraSeesOneCarAfterAnother) {
     EXPECT_NE(Recognise(Shoot())["plate"], first["plate"]);
 }
 
+TEST_F(DeviceCameraTest, HalfACarAtTheEdgeOfThePictureIsStillSeen) {
+    Open();
+    services.camera.Park({"haulo", "blue", "AB 12345"});
+    for (auto [place, isSeen] : {std::pair(3.5f, true), {20.0f, false}}) {
+        Object::FindAnywhere("Lane")->transform.SetLocalPosition({0, 0, place});
+        EXPECT_EQ(Recognise(Shoot())["plate"] == "AB 12345", isSeen) << place;
+    }
+}
+
 TEST_F(DeviceCameraTest, OwnPhotosAreWholeInEveryWindowShape) {
     const std::array<uint8_t, 4> marks[] = {
         {255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 255, 255}, {255, 255, 0, 255}};
