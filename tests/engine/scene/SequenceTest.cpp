@@ -122,6 +122,14 @@ TEST_F(SequenceTest, TheLaterTweenWinsAndDeathIsSilent) {
     EXPECT_EQ(completed, 2);
 }
 
+TEST_F(SequenceTest, WhatSpringsToNothingDoesNotTurnOver) {
+    Tweens::Scale(object, 0, 1).With(Ease::Spring);
+    for (float scale = 1; Tweens::IsTweened(object); scale = object.transform.LocalScale().x) {
+        ASSERT_GE(scale, 0);
+        Frames(1);
+    }
+}
+
 TEST_F(SequenceTest, TimersRunOnRealTimeInALaterFrame) {
     int runs = 0;
     Clock::SetTimeScale(0);
