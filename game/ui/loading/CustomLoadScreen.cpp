@@ -12,9 +12,12 @@ void CustomLoadScreen::OnStartLoad() {
 
 void CustomLoadScreen::FadeLoadingScreenTo(float alpha) {
     Tweens::Cancel(*this);
-    Tweens::Value(this, canvasGroup ? canvasGroup->Alpha() : 1, alpha, 0.1f, [this](float value) {
-        if (canvasGroup) canvasGroup->SetAlpha(value);
-    }).OnComplete([this, alpha] {
-        if (alpha == 0) object->SetActive(false);
-    });
+    Tweens::Value(this, canvasGroup ? canvasGroup->Alpha() : 1, alpha, 0.1f,
+                  [this](float value) {
+                      if (canvasGroup) canvasGroup->SetAlpha(value);
+                  })
+        .Unscaled()
+        .OnComplete([this, alpha] {
+            if (alpha == 0) object->SetActive(false);
+        });
 }

@@ -112,7 +112,7 @@ Routine MVSceneloader::LoadSceneIE(SCENES scene, bool showBack, bool moveGraphic
     if (HasTrackFailed()) co_return ForceLoadScene(SCENES::MVLobby);
     DrawBehindCover();
     if (liftsCover || hasFailed) {
-        MoveGraphics();
+        LiftCover();
         co_await Unscaled(LoadTime);
         loadScrene->SetActive(false);
     }
@@ -133,6 +133,13 @@ void MVSceneloader::Cover(CustomLoadScreen* customLoad) {
 }
 
 void MVSceneloader::MoveGraphics() {
+    if (loading)
+        liftsCover = true;
+    else
+        LiftCover();
+}
+
+void MVSceneloader::LiftCover() {
     if (!_currentCustomLoad) return SetLoadingObj(false);
     _currentCustomLoad->OnLoadDone();
     Start(RemoveCustomLoadIE(_currentCustomLoad));

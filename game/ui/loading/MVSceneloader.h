@@ -51,7 +51,7 @@ public:
     void ForceLoadScene(SCENES scene);
     void ForceLoadSceneDisableBack(SCENES scene, bool moveGraphics = true,
                                    CustomLoadScreen* customLoad = nullptr);
-    // Lifts the cover.
+    // Lifts the cover, at the end of a load that is under way.
     void MoveGraphics();
     // For a scene that only leads on: the load that brings it leaves the cover where it is.
     void KeepCover() { liftsCover = false; }
@@ -85,6 +85,7 @@ private:
     Routine ShowSceneLoadIE(std::function<void()> onMidway, bool showBack, float extraWait);
     Routine RemoveCustomLoadIE(Ref<CustomLoadScreen> customLoad);
     void Cover(CustomLoadScreen* customLoad);
+    void LiftCover();
     void SetBackButton(SCENES scene, bool showBack);
     static void CountVisit(SCENES scene);
 

@@ -58,6 +58,17 @@ TEST_F(MVSceneloaderTest, ASceneMayStayCoveredUntilItIsReady) {
     EXPECT_EQ(CoverAlpha(), 0);
 }
 
+TEST_F(MVSceneloaderTest, ACoverFadesToItsEndThoughTheNewSceneIsReadyBefore) {
+    Object& own = Place(R"(<template><object name="Own" anchor="center"><CanvasGroup/>
+        <CustomLoadScreen canvasGroup="Own"/></object></template>)");
+    loader.onSceneLoaded.RemoveAll();
+    loader.onSceneLoaded.Add([this](SCENES) { loader.MoveGraphics(); });
+    loader.LoadScene(SCENES::MVSignUp, true, own.Get<CustomLoadScreen>());
+    float last = 1;
+    for (Ref<Object> cover = &own; cover; Frames(1)) last = cover->Get<CanvasGroup>()->Alpha();
+    EXPECT_LT(last, 0.2f);
+}
+
 TEST_F(MVSceneloaderTest, ACoverOfItsOwnMayVanishAtAnyTime) {
     for (double moment : {0.0, 0.05, 0.15, 0.3}) {
         Object& own =
