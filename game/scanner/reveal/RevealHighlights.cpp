@@ -94,5 +94,5 @@ void RevealHighlights::HideFirstScan() {
 void RevealHighlights::HideBanner() {
     Tweens::Cancel(*this); // else a quick tap would bring the XP bar down over the profile
     RevealXPBar().ShowXPBar(false);
-    _newUnicarAnimator->MoveObjectOut({0, 600}, 0.4f, [this] { _screen_NewUnicar->SetActive(false); });
+    _newUnicarAnimator->MoveObjectOut({0, -700}, 0.4f, [this] { _screen_NewUnicar->SetActive(false); });
 }

@@ -90,6 +90,15 @@ TEST_F(RevealTest, TheLowestCarStaysAboveTheFloorAndTheHighestBelowTheSignOfItsK
               eye.ToViewport(truck.center + Up * truck.extents.y).y);
 }
 
+TEST_F(RevealTest, TheBannerLeavesTheScreenBeforeItIsTakenAway) {
+    ShowACar::ShowANewCar(Win("sprocket"), false);
+    Pass(3);
+    Tap("RevealOverlay", 0);
+    float height = 0;
+    for (; IsSeen("TypeLogo"); Frames(1)) height = Seen("TypeLogo").transform.Position().y;
+    EXPECT_LT(height, 0) << "it vanished over the car";
+}
+
 TEST_F(RevealTest, ThreeCarsComeOneAfterAnother) {
     std::vector cars = {Win("longhaul"), Win("pebble"), Win("gramps")};
     int closed = 0;
