@@ -75,9 +75,19 @@ void TooltipsHandler::ShowTooltip(const Tooltip& tooltip) {
 }
 
 void TooltipsHandler::OpenRoom(Object& row) const {
+    Tweens::Cancel(row);
     row.GetRect().SetHeight(_tooltipObj->GetRect().Size().y);
     row.SetActive(true);
     ScrollView::GlideToGrown(row);
+}
+
+// As fast as the box goes, or what comes up would lie under it.
+static void CloseRoom(Object& row, float time) {
+    Tweens::Value(&row, row.GetRect().Size().y, 0, time,
+                  [&row](float height) { row.GetRect().SetHeight(height); })
+        .With(Ease::QuadIn)
+        .Unscaled()
+        .OnComplete([&row] { row.SetActive(false); });
 }
 
 static bool IsAboveOrBelow(ToolTipAnchor side) {
@@ -245,9 +255,9 @@ void TooltipsHandler::OnResized() {
 
 void TooltipsHandler::HideTooltip() {
     if (!_currentTooltip) return;
-    if (_currentTooltip->room) _currentTooltip->room->SetActive(false);
     bool isTargetSeen = _currentTooltip->target && _currentTooltip->target->IsActiveInScene();
     float time = isTargetSeen ? 0.1f : 0; // else it would lie over what has taken the target's place
+    if (_currentTooltip->room) CloseRoom(*_currentTooltip->room, time);
     auto onHide = std::move(_currentTooltip->onTooltipHide);
     _currentTooltip.reset();
     _fullScreenBttnObj->SetActive(false);
