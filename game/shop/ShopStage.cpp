@@ -90,7 +90,12 @@ void ShopStage::SpawnGreensObj(int childIndex) {
                     MVManagers::instance->colorHandler->greensGreenColor, "", 0.75f, true);
 }
 
+void ShopStage::HideWithQuestion() {
+    Tweens::Call(this, 0.1f, [this] { Hide3DGraphicsAndCamera(); }).Unscaled();
+}
+
 void ShopStage::Hide3DGraphicsAndCamera() {
+    Tweens::Cancel(*this); // else it would hide what the next question shows
     TooltipsHandler::HideTooltips();
     for (auto& toolbox : toolboxObjs) toolbox->SetActive(false);
     if (_currentAccessoryObj) _currentAccessoryObj->Destroy();

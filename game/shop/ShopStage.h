@@ -22,6 +22,8 @@ public:
     void SpawnGreensObj(int childIndex);
     // Also the stage on which popups show cars.
     void Hide3DGraphicsAndCamera();
+    // Once its panel has shrunk.
+    void HideWithQuestion();
 
     void OnCreated() override;
     void OnDestroyed() override;

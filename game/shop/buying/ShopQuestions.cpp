@@ -1,4 +1,5 @@
 #include "game/shop/buying/ShopQuestions.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/core/text/Culture.h"
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
@@ -56,13 +57,14 @@ void ShopQuestions::Begin(const std::string& key) {
 }
 
 MVMessageInstance ShopQuestions::Question(const std::string& key, ShopPrices::Costs costs, Buy buy) const {
-    auto confirm = [key, buy, purchases = purchases] {
-        MVShop::HideToolbox();
+    auto hideStage = WhileAlive(stage.Get(), &ShopStage::HideWithQuestion);
+    auto confirm = [key, buy, hideStage, purchases = purchases] {
+        hideStage();
         if (MVShop::instance->IsOpen()) ((*purchases).*buy)(key);
     };
     return MVMessage::ShowQuestion("", "")
         .AddButton(ShopPrices::CreateCostText(costs), confirm, ButtonStyle::SHOP)
-        .AddFunctionToBackBttn(MVShop::HideToolbox)
+        .AddFunctionToBackBttn(hideStage)
         .SetShowMessageIcon(false)
         .SetForceMessage(true);
 }
