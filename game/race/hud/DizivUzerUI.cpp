@@ -229,7 +229,6 @@ void DizivUzerUI::ShowEndRace() {
 
 void DizivUzerUI::ShowFinishList() {
     endObj->SetActive(true);
-    SetBackground(true);
     showRaceFinish->SetToRace();
     showRaceFinish->MoveAround();
     ingameObj->SetActive(false);
