@@ -5,6 +5,7 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Image.h"
 #include "game/backend/MVGameSparksAnalysis.h"
@@ -336,4 +337,6 @@ void MVSignin::PopInScreen(Object& screen) {
 
 void MVSignin::MoveOutBackgroundGraphics() {
     Tweens::MoveAnchoredY(*background, -2000, 0.75f).With(Ease::QuadIn).Unscaled();
+    // Else its dark top would pass behind the hills.
+    background->Get<CanvasGroup>()->FadeTo(0, 0.5f).Unscaled();
 }
