@@ -7,6 +7,7 @@
 #include "engine/render/rig/TargetGroup.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/motion/Tween.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/text/Text.h"
 #include "game/core/MVManagers.h"
 #include "game/core/localization/LocalizationManager.h"
@@ -159,6 +160,9 @@ Routine LevelUpEffect::ShowNewLevelIE() {
     if (Car3DModel* model = stage->Model()) model->CarJump(false);
     confetti->SetActive(true);
     cameraLevelUpEffectPopObj->SetActive(true);
+    auto& flash = *cameraLevelUpEffectPopObj->Get<CanvasGroup>();
+    flash.SetAlpha(1);
+    flash.FadeTo(0, 0.16f).With(Ease::QuadOut);
     co_await Seconds(0.16);
     cameraLevelUpEffectPopObj->SetActive(false);
 }

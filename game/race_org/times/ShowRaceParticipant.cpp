@@ -109,8 +109,10 @@ void ShowRaceParticipant::PlaceContent(float x) {
 void ShowRaceParticipant::MoveInFrom(float delay, float from) {
     PlaceContent(from);
     _childRT->SetActive(false);
+    _childRT->Get<CanvasGroup>()->SetAlpha(0);
     Tweens::MoveAnchored(*_childRT, {0, 0}, 0.4f).Delay(delay).With(Ease::QuadInOut).OnStart([this] {
         _childRT->SetActive(true);
+        _childRT->Get<CanvasGroup>()->FadeTo(1, 0.2f); // a wide window shows where it comes from
     });
 }
 
