@@ -232,6 +232,10 @@ void MessagePanel::ShowTexts(const std::string& headline, const std::string& tex
 
 void MessagePanel::ShowBackButton() {
     messageBackButton->SetButtonIcon(MVSceneloader::instance->GetBackBttnIconSprite(message->backBttnIcon));
+    if (message->backBttnIcon == MVSceneloader::BTTNBACK_ICON::DEFAULT)
+        messageBackButton->SetDefaultColor(); // red, for the cross
+    else
+        messageBackButton->SetColor(*MVManagers::instance->colorHandler->buttonColorBlue);
     messageBackButton->SetIgnoreTimeScale(true);
     messageBackButton->OnAnimateUpCompleted.Replace(MessageAnswers::Answer(message->backOnPress));
 }
