@@ -27,6 +27,8 @@ public:
     // The same for a part that has just grown, in the view around it, if there is one.
     static void GlideToGrown(const Object& part);
     void StopMovement() { velocity = wheelWay = {0, 0}; }
+    // For whoever moves the content while the view is switched off.
+    void FadeEdges();
 
     Object* Content() const { return content.Get(); }
 
@@ -50,7 +52,6 @@ private:
     void MoveContent(Vec2 to);
     void Glide(int axis, Vec2& position, float wayBack, float seconds);
     void FollowWheel(float seconds);
-    void FadeEdges();
 
     Ref<Object> content;
     bool horizontal = false, vertical = true;

@@ -84,6 +84,7 @@ void LevelCircle::SetFillEffect(float amount) {
 
 void LevelCircle::SetGrayscale(bool set) {
     levelFill->SetMaterial(GrayscaleMaterial(set));
+    if (levelFillBackground) levelFillBackground->SetMaterial(GrayscaleMaterial(set));
     if (_upgradeRawImage) _upgradeRawImage->SetMaterial(GrayscaleMaterial(set));
 }
 

@@ -192,6 +192,7 @@ Routine ShowRaceOverr::CounterMoveGraphics() {
         // A fast climb must not leave the view behind.
         float eased = Lerp(content.AnchoredPosition().y, target, share);
         content.SetAnchoredY(std::min(eased, target + view / 3));
+        scrollRect->FadeEdges();
         co_await NextFrame{};
     }
 }
