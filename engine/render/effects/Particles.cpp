@@ -167,9 +167,11 @@ Mat4 Particles::ShownMatrix() const { return glm::translate(Mat4(1), GetTransfor
 
 const Mesh* Particles::ShownMesh(const View& view) {
     if (particles.empty()) return nullptr;
-    if (isMeshFresh && meshPlace == GetTransform().Matrix()) return &mesh;
+    if (isMeshFresh && meshPlace == GetTransform().Matrix() && (width == 1 || meshTurn == view.turn))
+        return &mesh;
     isMeshFresh = true;
     meshPlace = GetTransform().Matrix();
+    meshTurn = view.turn;
     Vec3 origin = GetTransform().Position();
     float scale = GetTransform().Scale().x;
     mesh.Clear();

@@ -4,7 +4,7 @@
 #include "engine/render/Renderer.h"
 #include <optional>
 
-// Many small discs that come out of one place: smoke, sparks, dust, confetti. They start by themselves when
+// Many small things that come out of one place: smoke, sparks, dust, confetti. They start by themselves when
 // their object becomes active, unless told not to.
 class Particles : public Renderer {
 public:
@@ -84,8 +84,9 @@ private:
     Vec3 lastPlace{0, 0, 0};
     float trailDue = 0;
     Mesh mesh;
-    bool isMeshFresh = false; // made since time passed, for this place
+    bool isMeshFresh = false; // made since time passed, for this place and view
     Mat4 meshPlace{1};
+    Mat3 meshTurn{1};
     Bounds bounds;
 
     SCENE_FIELDS(emits, rate, trail, sizeMultiplier, startColor, shape, radius, angle, startsItself, loops,

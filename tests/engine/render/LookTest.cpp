@@ -243,6 +243,8 @@ TEST_F(LookTest, NarrowParticlesLieAlongTheirWay) {
     Frames(1);
     EXPECT_EQ(At(0.5f, 0.5f).a, 1);
     EXPECT_EQ(At(0.5f, -0.5f).a, 0);
+    camera.object->transform.Turn(Forward, 90);
+    EXPECT_EQ(At(0.5f, 0.5f).a, 0) << "it turns with the camera";
 }
 
 TEST_F(LookTest, TrailsFadeAfterTheirTime) {
