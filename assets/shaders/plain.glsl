@@ -38,7 +38,8 @@ void main() {
 #ifdef ROUND
     vec2 fromCenter = texturePlace * 2.0 - 1.0;
     float inside = clamp((1.0 - length(fromCenter)) / max(softness, 0.02), 0.0, 1.0);
-    color.rgb = mix(color.rgb, darkSurface, isTwoTone * (1.0 - smoothstep(-0.2 - softness, 0.1 + 0.5 * softness, 0.75 - length(fromCenter - vec2(0.2, 0.5)))));
+    float lit = smoothstep(-0.2 - softness, 0.1 + 0.5 * softness, 0.75 - length(fromCenter - vec2(0.2, 0.5)));
+    color.rgb = mix(color.rgb, darkSurface, isTwoTone * (1.0 - lit));
     color *= inside * inside * (3.0 - 2.0 * inside);
 #else
     color *= texture(_MainTex, texturePlace);

@@ -91,6 +91,7 @@ void ShopStage::SpawnGreensObj(int childIndex) {
 }
 
 void ShopStage::HideWithQuestion() {
+    // As long as MVMessage takes to put its panel away.
     Tweens::Call(this, 0.1f, [this] { Hide3DGraphicsAndCamera(); }).Unscaled();
 }
 

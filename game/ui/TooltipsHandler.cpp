@@ -83,11 +83,9 @@ void TooltipsHandler::OpenRoom(Object& row) const {
 
 // As fast as the box goes, or what comes up would lie under it.
 static void CloseRoom(Object& row, float time) {
-    Tweens::Value(&row, row.GetRect().Size().y, 0, time,
-                  [&row](float height) { row.GetRect().SetHeight(height); })
-        .With(Ease::QuadIn)
-        .Unscaled()
-        .OnComplete([&row] { row.SetActive(false); });
+    Tweens::Size(row, {row.GetRect().Size().x, 0}, time).With(Ease::QuadIn).Unscaled().OnComplete([&row] {
+        row.SetActive(false);
+    });
 }
 
 static bool IsAboveOrBelow(ToolTipAnchor side) {

@@ -225,7 +225,7 @@ Skin Hull::Build() const {
     // From the front and the back one would look into the arches.
     for (const Carving& carving : carvings)
         if (carving.view != Carving::View::Side) AddEndCarving(skin, carving);
-    Skin inside; // of a wing that stands beside the body: its arches are on the outer side only
+    Skin inside; // of a wing that stands beside the body: only its outer side has arches and the like
     if (isPair) {
         inside = skin;
         inside.Merge();

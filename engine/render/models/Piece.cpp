@@ -31,9 +31,10 @@ Skin Box::Build() const {
     // The corners as seen from the side are cut as the edges are, as far as these leave room for it.
     float cut = std::min(round, std::min(half.y, half.z) - round * std::tan(Pi / 8));
     for (float front : {1.0f, -1.0f}) {
-        std::vector<Vec2> corners = {
-            {front * half.z, -half.y + cut}, {front * end, half.y - cut}, {front * (end - cut), half.y}};
-        corners.insert(corners.begin(), {front * (half.z - cut), -half.y});
+        std::vector<Vec2> corners = {{front * (half.z - cut), -half.y},
+                                     {front * half.z, -half.y + cut},
+                                     {front * end, half.y - cut},
+                                     {front * (end - cut), half.y}};
         if (front < 0) std::ranges::reverse(corners);
         hull.side.insert(hull.side.end(), corners.begin(), corners.end());
     }
@@ -89,6 +90,7 @@ Skin Turned::Build() const {
 
 Skin Tube::Build() const {
     Skin skin;
+    if (line.size() < 2) return skin;
     std::vector<std::vector<Vec3>> rings;
     Vec3 aside(0);
     for (size_t i = 0; i < line.size(); ++i) {
@@ -118,7 +120,6 @@ Skin Tube::Build() const {
                 normals.push_back(Normalized(corners[corner] - line[i - 1 + corner / 2]));
             skin.Add(corners, corners[2] + corners[3] - line[i] * 2.0f, color, normals);
         }
-    if (line.size() < 2) return skin;
     skin.Add(rings.front(), line[0] - line[1], color);
     skin.Add(rings.back(), line.back() - line[line.size() - 2], color);
     return skin;

@@ -108,7 +108,6 @@ void ShowRaceParticipant::PlaceContent(float x) {
 
 void ShowRaceParticipant::MoveInFrom(float delay, float from) {
     PlaceContent(from);
-    _childRT->SetActive(false);
     _childRT->Get<CanvasGroup>()->SetAlpha(0);
     Tweens::MoveAnchored(*_childRT, {0, 0}, 0.4f).Delay(delay).With(Ease::QuadInOut).OnStart([this] {
         _childRT->SetActive(true);

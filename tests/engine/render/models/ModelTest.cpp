@@ -1,4 +1,5 @@
 #include "engine/render/models/Model.h"
+#include "engine/core/Error.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/assets/Assets.h"
 #include <cmath>
@@ -75,6 +76,16 @@ TEST_F(SkinTest, LeavesNoGapsInTheMesh) {
     int open = 0;
     for (auto& [edge, count] : edges) open += count != 0;
     EXPECT_EQ(open, 0);
+}
+
+TEST(BoxTest, IsNoRounderThanHalfItsSize) {
+    Box box;
+    box.size = {20, 20, 40};
+    box.color = *Surface::Parse("paint");
+    box.round = 10;
+    box.Build();
+    box.round = 10.1f;
+    EXPECT_THROW(box.Build(), Error) << "it would be turned inside out";
 }
 
 // Else it looks torn where it turns upwards.
