@@ -29,14 +29,6 @@ protected:
         auto answer = client.send(request);
         return answer ? answer->status : -1;
     }
-    // With a body that comes in parts and doesn't tell its length.
-    int StatusInParts(const std::string& address) {
-        size_t path = address.find('/', 8);
-        httplib::Client client(address.substr(0, path));
-        auto end = [](size_t, httplib::DataSink& sink) { return sink.done(), true; };
-        auto answer = client.Post(address.substr(path), end, "text/plain");
-        return answer ? answer->status : -1;
-    }
     std::string Outcome(const Task<std::string>& task) {
         while (!task.IsDone()) Frames(1);
         return task.HasValue() ? task.Value() : task.Problem();
@@ -97,7 +89,7 @@ TEST_F(WebServerTest, RefusesWhatDoesNotBelongHere) {
         {"a picture record that is broken",
          Status("POST", store + key + "&requestid=1", {{"Content-Type", "application/json"}}, "{"), 400},
         {"an unknown upload", Status("POST", ghosts + "/upload/0", text, "x"), 415},
-        {"a body of any length", StatusInParts(scan + key), 411},
+        {"a body of any length", Status("POST", scan + key, {{"Transfer-Encoding", "chunked"}}), 411},
         {"another method", Status("DELETE", files + "/localization/en_localization.json"), 404},
     };
     for (auto& [what, status, expected] : cases) EXPECT_EQ(status, expected) << what;
