@@ -68,6 +68,9 @@ void SiginLoadingCar::ResetVisuals() {
 
 void SiginLoadingCar::MoveDownAnimator(std::function<void()> onLand) {
     _animator->Trigger("Land");
+    // Smoke would hang over the road in single puffs when the car drives off.
+    if (speceficCarInstance->Model())
+        for (auto& smoke : speceficCarInstance->Model()->wheelParticles) smoke->StopEmitting();
     _onLand = std::move(onLand);
     _landed = true;
 }
