@@ -11,8 +11,14 @@ static uint64_t NextState(uint64_t& state) {
 }
 
 static uint64_t randomState = (uint64_t(std::random_device{}()) << 32) | std::random_device{}();
+static uint64_t luckState = ~randomState;
 
-void Random::Seed(uint64_t seed) { randomState = seed; }
+void Random::Seed(uint64_t seed) {
+    randomState = seed;
+    luckState = ~seed;
+}
+
+SeededRandom Random::Luck() { return SeededRandom(int64_t(NextState(luckState))); }
 
 float Random::Value() { return float(NextState(randomState) >> 40) * 0x1p-24f; }
 

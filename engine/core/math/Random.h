@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+class SeededRandom;
+
 // Chance that differs on every run.
 namespace Random {
 float Value();                     // 0 up to, not including, 1
@@ -14,6 +16,9 @@ Vec3 Direction();
 template <class T> const T& Of(const std::vector<T>& list) {
     return list.at(size_t(Range(0, int(list.size()))));
 }
+// For what decides something, as an account's luck. It is drawn apart from the rest, which is for looks: one
+// puff of smoke more shall change nobody's luck.
+SeededRandom Luck();
 // For tests and tools that need the same chances each time.
 void Seed(uint64_t seed);
 }

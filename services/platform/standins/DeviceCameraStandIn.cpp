@@ -10,7 +10,6 @@
 #include "services/street/Recognition.h"
 #include "services/street/Street.h"
 #include <algorithm>
-#include <climits>
 
 static constexpr float MostZoom = 4;
 
@@ -86,7 +85,7 @@ SeenCar DeviceCameraStandIn::NextCar() {
 }
 
 SeenCar DeviceCameraStandIn::DrawCar() const {
-    SeededRandom random(int64_t(Random::Range(0, INT_MAX)) << 31 | Random::Range(0, INT_MAX));
+    SeededRandom random = Random::Luck();
     return SeenCar::Draw(content, random);
 }
 

@@ -17,6 +17,14 @@ TEST_F(Rules, AnAcceptedChoiceIsRepliedToOnce) {
     EXPECT_EQ(TextOf(messages().Items().at(0), "name"), "Postcard from the coast");
 }
 
+TEST_F(Rules, WhatIsDrawnForLooksChangesNobodysLuck) {
+    const std::string id = backend->UserId(); // all luck follows from it
+    Begin();
+    Random::Value();
+    SignUp("Robin");
+    EXPECT_EQ(backend->UserId(), id);
+}
+
 TEST_F(Rules, LoginsLeadToTheirAccounts) {
     const std::string robin = backend->UserId();
     const Json link{{"accessToken", "sasha"}, {"errorOnSwitch", true}, {"doNotCreateNewPlayer", true}};

@@ -93,8 +93,9 @@ static std::string MakeUuid(Call& call) {
 }
 
 std::string Account::Create(World& world, const std::string& displayName) {
+    SeededRandom random = Random::Luck();
     std::string id;
-    while (id.size() < 24) id += "0123456789abcdef"[Random::Range(0, 16)];
+    while (id.size() < 24) id += "0123456789abcdef"[random.Next(16)];
     Json& player = world.Player(id);
     player = EmptyAccount();
     Call call{world, Json(), id, player, world.Now()};
