@@ -1,3 +1,4 @@
+#include "engine/core/math/Random.h"
 #include "engine/files/Json.h"
 #include "game/backend/actions/OnboardingRequests.h"
 #include "game/data/cars/MVCarHandler.h"
@@ -32,6 +33,7 @@ protected:
 TEST_P(StarterCarTest, BeatsTheScriptedGhostsByALittleWithGoodTimingAlone) {
     for (auto make : {ScriptedRaces::MakeFirst, ScriptedRaces::MakeSecond}) {
         auto time = [&](Thumb::Habit habit) {
+            Random::Seed(1); // what is hit flies by chance, and may be in the way
             return Trial(make(), MVCarHandler::playerCarlist.at(0)).Drive(habit, 0.04).value();
         };
         float ghost = make()->participants.at(0)->time, good = time(Habits::Skilled());
