@@ -11,12 +11,13 @@
 
 // What the next level costs, and what a scrapped car gives back: half of what was paid.
 static Json UpgradeRecord(int64_t level) {
+    constexpr int64_t Tools = 50, Parts = 10; // for each level that the car has
     int64_t stepsPaid = level * (level - 1) / 2;
     return {{"current_level", level},
-            {"tools_cost", 50 * level},
-            {"parts_cost", 10 * level},
-            {"tools_on_scrap", std::max<int64_t>(10, 50 * stepsPaid / 2)},
-            {"parts_on_scrap", std::max<int64_t>(2, 10 * stepsPaid / 2)}};
+            {"tools_cost", Tools * level},
+            {"parts_cost", Parts * level},
+            {"tools_on_scrap", std::max<int64_t>(10, Tools * stepsPaid / 2)},
+            {"parts_on_scrap", std::max<int64_t>(2, Parts * stepsPaid / 2)}};
 }
 
 // Each point adds the value of the first entry that the stat has not passed yet.

@@ -102,6 +102,24 @@ TEST_F(Rules, EveryScrappedCarMakesRoomEvenAPrizeThatTookNone) {
     EXPECT_EQ(free(), 1);
 }
 
+TEST_F(Rules, AScrappedCarGivesBackHalfOfWhatItsLevelsCost) {
+    const std::string type = TextOf(Account()["cars"].Items().at(0), "UniqueCarKey");
+    Set("tools", 10000);
+    Set("parts_wallet", {{type, 1000}});
+    backend->Change([](Call& call) { Cars::Add(call, Cars::Make(call, "gramps", "FF0000")); });
+    auto owned = [&] {
+        Json account = Account();
+        return std::pair(Whole(account, "tools"), Whole(account["parts_wallet"], type));
+    };
+    auto rich = owned();
+    for (int level = 1; level < 4; ++level)
+        Do("upgrade_car_2",
+           {{"car_id", car}, {"stats", {{"HANDLING", 1}, {"TOP_SPEED", 1}, {"ACCELERATION", 1}}}});
+    auto poor = owned();
+    Do("scrap_car_2", {{"car_id", car}});
+    EXPECT_EQ(owned(), std::pair((rich.first + poor.first) / 2, (rich.second + poor.second) / 2));
+}
+
 TEST_F(Rules, TheRoadTellsWhatWasDone) {
     auto secondsTo = [&](const Json& errors, int limit) {
         double start = Clock::RealSeconds();

@@ -1,5 +1,6 @@
 #include "game/data/races/MVOnboarding.h"
 #include "game/garage/list/MVCarlist.h"
+#include "game/garage/widgets/LevelCircle.h"
 #include "game/ui/TooltipsHandler.h"
 #include "tests/game/garage/profile/ShownCarTest.h"
 
@@ -15,6 +16,7 @@ protected:
 TEST_F(FirstLevelUpTest, HintsLeadFromTheCarScreenThroughTheLevelUp) {
     MVOnboarding::ResetOnboardingTooltips();
     Ptr<Car> car = MVCarHandler::playerCarlist.at(0);
+    EXPECT_EQ(car->carData->upgrade_2->parts_cost, LevelCircle::FirstCost);
     services.backend.Change([&](Call& call) {
         call.player["parts_wallet"][car->carData->unicar()->Uni_key] = car->carData->upgrade_2->parts_cost;
     });
