@@ -108,7 +108,6 @@ Tween& Tweens::Scale(Object& object, const Vec3& to, float seconds) {
     Transform& place = object.transform;
     return Property(
         object, [&place] { return Vec4(place.LocalScale(), 0); }, Vec4(to, 0), seconds,
-        // What springs to nothing must not turn over on its way.
         [&place](const Vec4& value) { place.SetLocalScale(glm::max(Vec3(value), 0.0f)); });
 }
 

@@ -49,6 +49,7 @@ public:
     static Tween& MoveLocalAxis(Object& object, int axis, float to, float seconds);
     // Smoothly through the points in the world; the ends are given twice.
     static Tween& MoveAlong(Object& object, const std::vector<Vec3>& points, float seconds);
+    // Never below 0: what springs to nothing must not turn over on its way.
     static Tween& Scale(Object& object, const Vec3& to, float seconds);
     static Tween& Scale(Object& object, float to, float seconds) { return Scale(object, Vec3(to), seconds); }
     static Tween& ScaleAxis(Object& object, int axis, float to, float seconds);
