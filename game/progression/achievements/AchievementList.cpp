@@ -3,6 +3,7 @@
 #include "engine/core/time/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/layout/Layout.h"
+#include "engine/ui/widgets/Graphic.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/core/MVManagers.h"
 #include "game/data/collections/MVAchievementManager.h"
@@ -154,6 +155,9 @@ void AchievementList::OnEnabled() {
     _doneAchievements->SetActive(false);
     scrollRect->StopMovement();
     scrollRect->Content()->GetRect().SetAnchoredY(0);
+    // The bars stay whole where the list fades out.
+    for (Graphic* part : _achievementProgress->object->GetAllInChildren<Graphic>(true))
+        part->SetMasked(false);
 }
 
 void AchievementList::OnDisabled() {
