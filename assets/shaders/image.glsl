@@ -19,16 +19,19 @@ in vec2 place;
 in vec4 tint;
 
 #ifdef RECOLOR
+uniform float tone;      // how far only the tint gives colour
 uniform float grey;      // how far colours turn grey
 uniform float lightness; // how far they turn white after that
 uniform float overlay;   // how far the tint covers the picture instead of colouring it
+const vec3 Brightness = vec3(0.3, 0.59, 0.11);
 #endif
 
 void main() {
     vec4 picture = texture(_MainTex, place, -0.5); // the larger of two sizes is sharper
 #ifdef RECOLOR
+    picture.rgb = mix(picture.rgb, vec3(dot(picture.rgb, Brightness)), tone);
     result = mix(picture * tint, picture.a * tint, overlay); // most shapes have their colour from the tint
-    result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.3, 0.59, 0.11))), grey);
+    result.rgb = mix(result.rgb, vec3(dot(result.rgb, Brightness)), grey);
     result.rgb = mix(result.rgb, vec3(result.a), lightness);
 #else
     result = picture * tint;

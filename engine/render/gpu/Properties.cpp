@@ -88,7 +88,7 @@ void Properties::VisitProperties(Visitor& visit) {
     // One number stands for all four.
     for (const char* name : {"_MainTex_ST", "_DitherTexture_ST", "_ScrollSpeed", "_isFlipped", "isTwoTone",
                              "isTinted", "isSolid", "isCone", "facesCamera", "shine", "softness",
-                             "ignoresHaze", "grey", "lightness", "overlay"})
+                             "ignoresHaze", "tone", "grey", "lightness", "overlay"})
         VisitVector<Vec4>(visit, name);
     for (const char* name : {"_MainTex", "_MainTexDark", "_grip_texture", "_DitherTexture", "_ShadowTex"}) {
         AssetPtr<Texture> texture = GetTexture(name);

@@ -24,6 +24,7 @@ static constexpr Color Black{0, 0, 0};
 
 void CarCatalogueInstance::SetBackgroundColor(const Color& color) {
     _backgroundImage->SetColor(color);
+    _carTagImage->SetColor(Lerp(color, Black, 0.05f));
     _carNumber->SetColor(Lerp(color, Color(), 0.5f));
 }
 
@@ -39,7 +40,7 @@ void CarCatalogueInstance::SetToCar(const UniCar& unicar, int parts, CarCataloug
     _carTagImage->SetSprite(cars.GetCarTag(unicar.Primary_tag).tagSprite);
     _carTagImage->SetEnabled(isKnown);
     _carParts->SetText(hasParts ? std::to_string(parts) : "");
-    _carPartsImage->SetEnabled(hasParts);
+    _carPartsImage->SetEnabled(hasParts && unlocked);
     _lockedObj->SetActive(isKnown && !unlocked);
     _canBuildObj->SetActive(canBuild);
     SetHighlight(canBuild);
@@ -57,7 +58,7 @@ void CarCatalogueInstance::SetLogo(const AssetPtr<Sprite>& logo) {
 }
 
 void CarCatalogueInstance::ShowPicture(const std::string& uni_key, bool isOwned) {
-    _carImage->SetColor(isOwned ? Color() : Lerp(_backgroundImage->GetColor(), Black, 0.38f));
+    _carImage->SetColor(isOwned ? Color() : Lerp(_carTagImage->GetColor(), Black, 0.35f));
     _carImage->SetMaterial(isOwned ? nullptr : MVManagers::instance->colorHandler->colorOverlayMaterial);
     auto show = [this](const AssetPtr<Texture>& texture) {
         _carImage->SetTexture(texture);

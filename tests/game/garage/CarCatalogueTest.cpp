@@ -1,5 +1,6 @@
 #include "game/garage/catalogue/CarCatalogue.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Image.h"
 #include "engine/ui/widgets/TextureImage.h"
 #include "game/data/GameSparksMetaSettings.h"
 #include "game/data/collections/MVDriverProgressionManager.h"
@@ -17,6 +18,7 @@ protected:
         std::string look = !picture.IsEnabled() ? "none" : picture.GetMaterial() ? "silhouette" : "colour";
         for (const char* text : {"Number", "Parts"})
             if (Object* label = card.Find(text, true)) look += " " + label->Get<Text>()->GetText();
+        if (card.Find("PartsSign")->Get<Image>()->IsEnabled()) look += " Gear";
         for (const char* sign : {"Locked", "CanBuild"})
             if (card.Find(sign, true)) look += std::string(" ") + sign;
         return look;
@@ -24,11 +26,13 @@ protected:
 };
 
 TEST_F(CarCatalogueTest, CellsTellOwnedSeenAndUnknownTypesApart) {
+    Grant("parts " + Type(1) + " 3");
     Grant("parts " + Type(6) + " 3");
     Grant("parts " + Type(7) + " 100");
     Open();
     Pass(2);
     EXPECT_EQ(LookOf(Type(0)).substr(0, 6), "colour");
+    EXPECT_EQ(LookOf(Type(1)), "colour 3 Gear");
     EXPECT_EQ(LookOf(Type(6)), "silhouette 3 Locked");
     EXPECT_EQ(LookOf(Type(7)), "silhouette 100 Locked CanBuild");
     EXPECT_EQ(LookOf(Type(5)), "none 005 ");
