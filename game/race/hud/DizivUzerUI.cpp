@@ -229,6 +229,7 @@ void DizivUzerUI::ShowEndRace() {
 
 void DizivUzerUI::ShowFinishList() {
     endObj->SetActive(true);
+    SetBackground(true);
     showRaceFinish->SetToRace();
     showRaceFinish->MoveAround();
     ingameObj->SetActive(false);
