@@ -179,6 +179,7 @@ void MVMessage::HideMessage(const std::function<void()>& onPress) {
 
     tweening = true;
     panel->FadeMessageBackgroundImage(0);
+    panel->ShowRays(false);
     Object& view = closed->toolbox ? *toolboxVisualizer->object : panel->Body();
     Tweens::Cancel(view);
     Tweens::Scale(view, Vec3(0.2f, 0.2f, 1), 0.1f).With(Ease::BackIn).Unscaled().OnComplete([this] {
