@@ -94,5 +94,6 @@ void RevealHighlights::HideFirstScan() {
 void RevealHighlights::HideBanner() {
     Tweens::Cancel(*this); // else a quick tap would bring the XP bar down over the profile
     RevealXPBar().ShowXPBar(false);
+    // Downwards, as the car stands above it.
     _newUnicarAnimator->MoveObjectOut({0, -700}, 0.4f, [this] { _screen_NewUnicar->SetActive(false); });
 }
