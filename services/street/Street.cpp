@@ -48,6 +48,10 @@ Routine Street::TrafficIE() {
         leaving = std::exchange(arriving, Build(nextCar()));
         Drive(leaving, 0, Exit, DepartureSeconds, false);
         Drive(arriving, Entrance, 0, ArrivalSeconds, true);
+        // A wide window shows the entrance too: there it comes out of the distance.
+        Vec3 size = arriving.object->transform.LocalScale();
+        arriving.object->transform.SetLocalScale(size * 0.01f);
+        Tweens::Scale(*arriving.object, size, 0.5f).With(Ease::QuadOut);
         co_await Seconds(ArrivalSeconds);
         leaving.object->Destroy();
     }
